@@ -1,0 +1,96 @@
+#pragma once
+
+#include "Engine/Base/Vectors.h"
+
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace Engine {
+
+enum class Reachability { None, Carrier, LocalNetwork };
+
+struct ScreenInfo {
+    int width = 960;
+    int height = 540;
+    Rect safeArea{0, 0, 960, 540}; // From the lower left corner, in pixels.
+    float dotsPerInch = 96;
+};
+
+struct ApplicationOptions {
+    bool isHeadless = false;             // No window; the clock is stepped.
+    std::filesystem::path contentFolder; // What was installed.
+    std::filesystem::path dataFolder;    // The player's files and preferences.
+    std::filesystem::path cacheFolder;   // May be emptied at any time. Below the data folder when it is empty.
+    std::string title = "Town";          // Of the window.
+    std::string version = "1.0.0";
+    std::string identifier = "town";
+};
+
+// The program as the system sees it: its window, its folders, its life from start to quit, and what it knows of the
+// machine. One at a time, together with a World.
+class Application {
+public:
+    // Opens the preferences and, unless headless, the window. Throws std::runtime_error when that fails.
+    explicit Application(ApplicationOptions options);
+    Application(const Application&) = delete;
+    Application& operator=(const Application&) = delete;
+    ~Application();
+
+    static Application& Current();
+    static bool Exists();
+    static const ApplicationOptions& Options();
+
+    // Runs frames until something asks to quit, or until this much game time has passed. Then tells the world, and
+    // writes the preferences.
+    void Run(std::optional<double> seconds = {});
+    // One frame: the system's events, then the world's frame, then the preferences.
+    void RunFrame();
+    // At the end of this frame. Closing the window, SIGTERM and SIGINT do the same.
+    void RequestQuit();
+    bool IsQuitting() const { return isQuitting; }
+
+    // Another program's screen covers the game (an advertisement, a store page): raises pause and holds the frames of
+    // the world. The window, the overlay and the real clock go on.
+    void EnterForeignScreen();
+    void LeaveForeignScreen();
+    bool IsInForeignScreen() const { return isInForeignScreen; }
+    // Drawn and called in place of the world's frames meanwhile.
+    std::function<void()> overlay;
+
+    static std::filesystem::path ContentFolder() { return Options().contentFolder; }
+    static std::filesystem::path DataFolder() { return Options().dataFolder; }
+    static std::filesystem::path CacheFolder() { return Options().cacheFolder; }
+    static const std::string& Version() { return Options().version; }
+    static const std::string& Identifier() { return Options().identifier; }
+    // "de", "en-GB"; from the system's settings.
+    static std::string SystemLanguage();
+    static std::string Platform(); // "Linux".
+    static Reachability NetworkReachability();
+    // For tests and testers; none gives the real state back.
+    static void OverrideReachability(std::optional<Reachability> reachability);
+    // Hands an http, https or mailto address to the system. False for any other, and when it cannot be opened.
+    static bool OpenAddress(const std::string& address);
+    // In place of the system, for tests; empty gives the system back.
+    static void OverrideOpenAddress(std::function<bool(const std::string&)> open);
+
+    static const ScreenInfo& Screen();
+    // As if the game ran on such a screen.
+    static void SimulateScreen(const ScreenInfo& screen);
+
+    // The window of the library below, none when headless. For the rooms that draw and read input.
+    void* NativeWindow() const { return window; }
+    // Rooms see the library's events here, in order (SDL_Event).
+    static void OnSystemEvent(std::function<void(const void* event)> handler);
+
+private:
+    void PumpEvents();
+
+    ApplicationOptions options;
+    void* window = nullptr;
+    bool isQuitting = false;
+    bool isInForeignScreen = false;
+};
+
+} // namespace Engine

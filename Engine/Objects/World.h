@@ -1,0 +1,171 @@
+#pragma once
+
+#include "Engine/Base/Clock.h"
+#include "Engine/Base/Event.h"
+#include "Engine/Objects/Routines.h"
+#include "Engine/Objects/Scene.h"
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <typeindex>
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+namespace Engine {
+
+// Everything that the engine holds while it runs: scenes, components to call, routines, and the rooms' own state. One
+// at a time; tests make and drop it as they like.
+class World {
+public:
+    explicit World(std::unique_ptr<IFrameClock> clock = std::make_unique<SteppedClock>());
+    World(const World&) = delete;
+    World& operator=(const World&) = delete;
+    ~World();
+
+    // Throws std::logic_error when there is none.
+    static World& Current();
+    static bool Exists();
+
+    // Runs one frame: physics steps, input, updates, routines, animation, late updates, layout, picture, end-of-frame
+    // routines, destruction.
+    void RunFrame();
+
+    // The state of an engine room, made at the first request and dropped with the world, the latest first. A room joins
+    // the frame by subscribing to the stages below in its constructor.
+    template<class T>
+    T& Room()
+    {
+        auto& place = roomsByType[std::type_index(typeid(T))];
+        if (!place) {
+            auto room = std::make_shared<T>();
+            place = room.get();
+            rooms.push_back(std::move(room));
+        }
+        return *static_cast<T*>(place);
+    }
+    template<class T>
+    bool HasRoom() const
+    {
+        return roomsByType.contains(std::type_index(typeid(T)));
+    }
+
+    // The stages of a frame that rooms fill.
+    Event<> Simulating;  // In every physics step, after the components' own.
+    Event<> Reading;     // Input and pointer events.
+    Event<> Animating;
+    Event<> LayingOut;
+    Event<> Drawing;
+    Event<> FrameEnded;
+
+    // Told to components and rooms. The handlers run to their end before these return.
+    void Pause(bool isPaused);
+    void Focus(bool hasFocus);
+    void Quit();
+    Event<bool> Paused;
+    Event<bool> Focused;
+    Event<> Quitting;
+    bool IsPaused() const { return isPaused; }
+    bool HasFocus() const { return hasFocus; }
+
+    IFrameClock& FrameClock() { return *clock; }
+    void SetFrameClock(std::unique_ptr<IFrameClock> value) { clock = std::move(value); }
+
+    Routines& RunningRoutines() { return routines; }
+
+    // For the engine itself.
+    // Runs a call into a component; an exception is logged with its origin.
+    template<class Function>
+    static void Guard(const Component& component, const char* call, Function function)
+    {
+        try {
+            function();
+        } catch (...) {
+            LogException(component, call);
+        }
+    }
+
+private:
+    friend class SceneObject;
+    friend class Component;
+    friend class Scene;
+    friend class Scenes;
+    friend class SceneReader;
+    friend struct SceneLoading;
+    friend class Cloner;
+    friend void Destroy(SceneObject*);
+    friend void Destroy(Component*);
+    friend void Destroy(SceneObject*, float);
+    friend void DestroyNow(SceneObject*);
+    friend void DestroyNow(Component*);
+
+    // Components that answer one of the per-frame calls, by CallOrder. A place is none once its component is off.
+    struct CallList {
+        struct Group {
+            std::vector<Component*> components;
+            bool hasGaps = false;
+        };
+        explicit CallList(int index)
+            : index(index)
+        {
+        }
+        void Add(Component& component);
+        void Remove(Component& component);
+        template<class Function>
+        void ForEach(Function function);
+        int index; // Into Component::listPlaces.
+        std::map<int, Group> groups;
+    };
+    struct DelayedCall {
+        Ref<Component> component; // None for the engine's own.
+        bool belongsToComponent = false;
+        std::uint64_t key = 0;
+        std::function<void()> call;
+        double due = 0;
+        double repeatEvery = 0;
+        int begunInFrame = 0;
+        bool isCancelled = false;
+    };
+
+    static void LogException(const Component& component, const char* call);
+
+    void SwitchOn(Component& component);
+    void SwitchOff(Component& component);
+    void StartPending();
+    void RunDelayedCalls();
+    void DestroyAtOnce(SceneObject& object);
+    void DestroyAtOnce(Component& component);
+    void TearDown(SceneObject& object);
+    void TearDown(Component& component);
+    void DestroyPending();
+    void DropScene(Scene& scene);
+
+    std::unique_ptr<IFrameClock> clock;
+    double unsimulated = 0;
+    bool isPaused = false;
+    bool hasFocus = true;
+
+    Routines routines;
+    CallList physicsSteps{0};
+    CallList updates{1};
+    CallList lateUpdates{2};
+    std::vector<Ref<Component>> pendingStarts;
+    std::vector<DelayedCall> delayedCalls;
+    std::vector<std::pair<Ref<SceneObject>, Ref<Component>>> pendingDestruction;
+    // Torn down, but perhaps still on the stack: freed between the frames.
+    std::vector<std::unique_ptr<SceneObject>> deadObjects;
+    std::vector<std::unique_ptr<Component>> deadComponents;
+
+    std::vector<std::unique_ptr<Scene>> scenes;
+    std::unique_ptr<Scene> lastingScene;
+    Ref<Scene> activeScene;
+    Event<Scene&> sceneLoaded;
+    Event<const std::string&> sceneUnloaded;
+
+    std::vector<std::shared_ptr<void>> rooms;
+    std::unordered_map<std::type_index, void*> roomsByType;
+};
+
+} // namespace Engine

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "Engine/Base/Vectors.h"
+#include "Engine/Objects/Resources.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+struct BoneWeights {
+    std::array<std::uint8_t, 4> bones{}; // Into SkinnedMeshRenderer::bones.
+    std::array<float, 4> weights{};      // Sum 1.
+};
+
+struct BlendShape {
+    std::string name;
+    std::vector<Vector3> offsets; // One for each vertex.
+};
+
+// Triangles, clockwise when seen from the front. Change the arrays, then call Changed. What has as many entries as
+// there are vertices counts; the rest may be empty.
+class Mesh final : public Asset {
+public:
+    std::vector<Vector3> vertices;
+    std::vector<Vector3> normals;
+    std::vector<Vector4> tangents;
+    std::vector<Vector2> uvs; // (0, 0) is the lower left corner of the texture.
+    std::vector<Color> colors;
+    std::vector<BoneWeights> boneWeights;
+    std::vector<Matrix4x4> bindPoses; // From the mesh to each bone, in the pose in which it was made.
+    std::vector<BlendShape> blendShapes;
+    // Indices of vertices, one list for each material slot.
+    std::vector<std::vector<std::uint32_t>> parts;
+
+    void Changed() { version++; }
+    void RecalculateNormals();
+    void RecalculateTangents();
+    void RecalculateBounds();
+    const Bounds& LocalBounds() const { return bounds; }
+
+    // Simple shapes of size 1 around the origin. Shared: do not change them.
+    static Mesh& Cube();
+    static Mesh& Sphere();
+    static Mesh& Cylinder(); // Height 1, radius 0.5.
+    static Mesh& Capsule();  // Height 2, radius 0.5.
+    static Mesh& Quad();     // In the x-y plane, seen from -z.
+    static Mesh& Plane();    // In the x-z plane, seen from above.
+
+    std::uint32_t Version() const { return version; }
+
+private:
+    Bounds bounds;
+    std::uint32_t version = 1;
+};
+
+} // namespace Engine

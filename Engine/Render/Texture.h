@@ -1,0 +1,53 @@
+#pragma once
+
+#include "Engine/Objects/Resources.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+enum class TextureFilter { Nearest, Smooth };
+enum class TextureWrap { Clamp, Repeat };
+
+// A picture for materials and the canvas: 8-bit red, green, blue and opacity, the top row first. The pixels live here;
+// the graphics card gets them when the texture is first drawn, and again after a change. Works without any screen.
+class Texture final : public Asset {
+public:
+    Texture() = default;
+    Texture(int width, int height, std::vector<std::uint8_t> pixels);
+    ~Texture() override;
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    const std::vector<std::uint8_t>& Pixels() const { return pixels; }
+    // The size may change too.
+    void SetPixels(int width, int height, std::vector<std::uint8_t> pixels);
+    // Replaces a rectangle; rows without gaps.
+    void SetPixels(int x, int y, int width, int height, std::span<const std::uint8_t> part);
+
+    // PNG, JPEG and the like. None for a broken picture.
+    static std::unique_ptr<Texture> Decode(std::span<const std::uint8_t> file);
+    // Writes a PNG. False when the file could not be written.
+    bool Save(const std::string& file) const;
+
+    TextureFilter filter = TextureFilter::Smooth;
+    TextureWrap wrap = TextureWrap::Repeat;
+    bool hasSmallerCopies = true; // Mipmaps.
+
+    // For the renderer.
+    std::uint32_t Version() const { return version; }
+    mutable std::uint32_t graphicsId = 0;
+    mutable std::uint32_t uploadedVersion = 0;
+
+private:
+    int width = 0;
+    int height = 0;
+    std::uint32_t version = 1;
+    std::vector<std::uint8_t> pixels;
+};
+
+} // namespace Engine

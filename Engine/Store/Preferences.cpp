@@ -1,0 +1,263 @@
+#include "Engine/Store/Preferences.h"
+
+#include "Engine/Base/Log.h"
+
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstdint>
+#include <ctime>
+#include <map>
+#include <memory>
+#include <set>
+#include <variant>
+
+namespace Engine {
+namespace {
+
+using Value = std::variant<std::string, int, float>;
+
+constexpr double LongestWait = 2; // Seconds of real time from a change to the file.
+
+struct Closer {
+    void operator()(sqlite3* database) const { sqlite3_close(database); }
+    void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+};
+using Database = std::unique_ptr<sqlite3, Closer>;
+using Statement = std::unique_ptr<sqlite3_stmt, Closer>;
+
+struct Store {
+    std::map<std::string, Value, std::less<>> values;
+    std::set<std::string, std::less<>> changed; // Keys that the file does not know yet; gone ones too.
+    Database database;
+    double changedAt = -1;
+};
+
+Store& TheStore()
+{
+    static auto* store = new Store;
+    return *store;
+}
+
+Statement Prepare(sqlite3* database, const char* text)
+{
+    sqlite3_stmt* statement = nullptr;
+    sqlite3_prepare_v2(database, text, -1, &statement, nullptr);
+    return Statement(statement);
+}
+
+bool Execute(sqlite3* database, const char* text)
+{
+    return sqlite3_exec(database, text, nullptr, nullptr, nullptr) == SQLITE_OK;
+}
+
+// None when the file is damaged.
+Database OpenDatabase(const std::filesystem::path& file, std::map<std::string, Value, std::less<>>& values)
+{
+    sqlite3* opened = nullptr;
+    const int result = sqlite3_open(file.c_str(), &opened);
+    Database database(opened);
+    if (result != SQLITE_OK)
+        return nullptr;
+    sqlite3_busy_timeout(opened, 2000);
+    if (!Execute(opened, "PRAGMA synchronous = NORMAL")
+        || !Execute(opened, "CREATE TABLE IF NOT EXISTS preferences (key BLOB PRIMARY KEY, value) WITHOUT ROWID"))
+        return nullptr;
+    const Statement check = Prepare(opened, "PRAGMA quick_check(1)");
+    if (!check || sqlite3_step(check.get()) != SQLITE_ROW
+        || std::string_view(reinterpret_cast<const char*>(sqlite3_column_text(check.get(), 0))) != "ok")
+        return nullptr;
+
+    const Statement rows = Prepare(opened, "SELECT key, value FROM preferences");
+    const auto bytes = [&](int column) {
+        const auto* data = static_cast<const char*>(sqlite3_column_blob(rows.get(), column));
+        return data ? std::string(data, static_cast<std::size_t>(sqlite3_column_bytes(rows.get(), column))) : std::string();
+    };
+    int step = SQLITE_ERROR;
+    while (rows && (step = sqlite3_step(rows.get())) == SQLITE_ROW) {
+        Value value;
+        switch (sqlite3_column_type(rows.get(), 1)) {
+        case SQLITE_INTEGER:
+            value = sqlite3_column_int(rows.get(), 1);
+            break;
+        case SQLITE_FLOAT:
+            value = static_cast<float>(sqlite3_column_double(rows.get(), 1));
+            break;
+        default:
+            value = bytes(1);
+        }
+        values[bytes(0)] = std::move(value);
+    }
+    return step == SQLITE_DONE ? std::move(database) : nullptr;
+}
+
+void SetAside(const std::filesystem::path& file)
+{
+    std::filesystem::path aside = file;
+    aside += ".damaged-" + std::to_string(std::time(nullptr));
+    std::error_code error;
+    std::filesystem::rename(file, aside, error);
+    for (const char* companion : {"-journal", "-wal", "-shm"}) {
+        std::error_code ignored;
+        std::filesystem::remove(file.string() + companion, ignored);
+    }
+    Log::Error("The preferences \"" + file.string() + "\" are damaged. They were "
+        + (error ? std::string("left there") : "set aside as \"" + aside.string() + "\"") + " and the game starts with none.");
+}
+
+template<class T>
+void Set(std::string_view key, T value)
+{
+    Store& store = TheStore();
+    const auto found = store.values.find(key);
+    if (found != store.values.end()) {
+        if (found->second == Value(value))
+            return;
+        found->second = std::move(value);
+    } else {
+        store.values.emplace(key, std::move(value));
+    }
+    store.changed.emplace(key);
+}
+
+template<class T>
+const T* Get(std::string_view key)
+{
+    const auto found = TheStore().values.find(key);
+    return found == TheStore().values.end() ? nullptr : std::get_if<T>(&found->second);
+}
+
+} // namespace
+
+void Preferences::Open(const std::filesystem::path& file)
+{
+    Store& store = TheStore();
+    store = {};
+    if (file.empty())
+        return;
+    std::error_code ignored;
+    std::filesystem::create_directories(file.parent_path(), ignored);
+    store.database = OpenDatabase(file, store.values);
+    if (store.database)
+        return;
+    store.values.clear();
+    SetAside(file);
+    store.database = OpenDatabase(file, store.values);
+    if (!store.database)
+        Log::Error("The preferences \"" + file.string() + "\" cannot be written. Nothing will be kept.");
+}
+
+void Preferences::Close()
+{
+    Flush();
+    TheStore() = {};
+}
+
+bool Preferences::Has(std::string_view key)
+{
+    return TheStore().values.contains(key);
+}
+
+std::string Preferences::GetText(std::string_view key, std::string_view fallback)
+{
+    const auto* value = Get<std::string>(key);
+    return value ? *value : std::string(fallback);
+}
+
+int Preferences::GetInt(std::string_view key, int fallback)
+{
+    const auto* value = Get<int>(key);
+    return value ? *value : fallback;
+}
+
+float Preferences::GetFloat(std::string_view key, float fallback)
+{
+    const auto* value = Get<float>(key);
+    return value ? *value : fallback;
+}
+
+void Preferences::SetText(std::string_view key, std::string_view value)
+{
+    Set(key, std::string(value));
+}
+
+void Preferences::SetInt(std::string_view key, int value)
+{
+    Set(key, value);
+}
+
+void Preferences::SetFloat(std::string_view key, float value)
+{
+    Set(key, value);
+}
+
+void Preferences::Delete(std::string_view key)
+{
+    Store& store = TheStore();
+    const auto found = store.values.find(key);
+    if (found == store.values.end())
+        return;
+    store.changed.emplace(key);
+    store.values.erase(found);
+}
+
+void Preferences::DeleteAll()
+{
+    Store& store = TheStore();
+    for (const auto& [key, value] : store.values)
+        store.changed.insert(key);
+    store.values.clear();
+}
+
+bool Preferences::Flush()
+{
+    Store& store = TheStore();
+    store.changedAt = -1;
+    if (store.changed.empty())
+        return true;
+    if (!store.database) {
+        store.changed.clear(); // Lives in memory only.
+        return true;
+    }
+    sqlite3* database = store.database.get();
+    const Statement write = Prepare(database, "INSERT OR REPLACE INTO preferences (key, value) VALUES (?1, ?2)");
+    const Statement remove = Prepare(database, "DELETE FROM preferences WHERE key = ?1");
+    bool isWritten = write && remove && Execute(database, "BEGIN IMMEDIATE");
+    for (auto key = store.changed.begin(); isWritten && key != store.changed.end(); ++key) {
+        const auto found = store.values.find(*key);
+        sqlite3_stmt* statement = found == store.values.end() ? remove.get() : write.get();
+        sqlite3_bind_blob64(statement, 1, key->data(), key->size(), SQLITE_STATIC);
+        if (found != store.values.end()) {
+            if (const auto* text = std::get_if<std::string>(&found->second))
+                sqlite3_bind_blob64(statement, 2, text->data(), text->size(), SQLITE_STATIC);
+            else if (const auto* number = std::get_if<int>(&found->second))
+                sqlite3_bind_int(statement, 2, *number);
+            else
+                sqlite3_bind_double(statement, 2, std::get<float>(found->second));
+        }
+        isWritten = sqlite3_step(statement) == SQLITE_DONE;
+        sqlite3_reset(statement);
+    }
+    isWritten = isWritten && Execute(database, "COMMIT");
+    if (isWritten) {
+        store.changed.clear();
+        return true;
+    }
+    Log::Error("The preferences could not be written: " + std::string(sqlite3_errmsg(database)) + ".");
+    Execute(database, "ROLLBACK");
+    return false;
+}
+
+void Preferences::FlushWhenDue(double realTime)
+{
+    Store& store = TheStore();
+    if (store.changed.empty())
+        return;
+    if (store.changedAt < 0)
+        store.changedAt = realTime;
+    else if (realTime - store.changedAt >= LongestWait)
+        Flush();
+}
+
+} // namespace Engine

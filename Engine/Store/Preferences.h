@@ -1,0 +1,39 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+
+namespace Engine {
+
+// The player's stored values: texts, whole numbers and floats by key. Held in memory, so reading and writing cost
+// little; the file follows on a flush, on pause and quit, and within a few seconds of a change. A process killed at any
+// moment leaves the old or the new state.
+//
+// A value asked for as another kind reads as the default. Main thread only.
+class Preferences {
+public:
+    // Reads the file, which need not exist yet. A damaged one is set aside under another name and reported, and the
+    // store starts empty. Without a file ("") everything stays in memory.
+    static void Open(const std::filesystem::path& file);
+    // Flushes and forgets.
+    static void Close();
+
+    static bool Has(std::string_view key);
+    static std::string GetText(std::string_view key, std::string_view fallback = "");
+    static int GetInt(std::string_view key, int fallback = 0);
+    static float GetFloat(std::string_view key, float fallback = 0);
+    // Any bytes, of any length.
+    static void SetText(std::string_view key, std::string_view value);
+    static void SetInt(std::string_view key, int value);
+    static void SetFloat(std::string_view key, float value);
+    static void Delete(std::string_view key);
+    static void DeleteAll();
+
+    // One transaction. False when the file could not be written: everything is kept for the next try.
+    static bool Flush();
+    // Called once a frame with real time; writes when the oldest change has waited long enough.
+    static void FlushWhenDue(double realTime);
+};
+
+} // namespace Engine
