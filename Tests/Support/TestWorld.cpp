@@ -2,14 +2,16 @@
 
 #include "Engine/Base/MainThread.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Describe.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Store/Preferences.h"
+#include "Engine/Types/Types.h"
 
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <memory>
-#include <mutex>
+#include <stdexcept>
 #include <utility>
 
 using namespace Engine;
@@ -28,6 +30,7 @@ TestWorld::TestWorld()
 {
     const std::filesystem::path source = SOURCE_FOLDER;
     Resources::SetFolders({source / "Tests/Content", source / "Content"});
+    DescribeEngine(Types::Registry());
     MainThread::Adopt();
     Random::SetSeed(1);
     Preferences::Open({});

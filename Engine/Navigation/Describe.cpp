@@ -1,0 +1,9 @@
+#include "Engine/Types/Types.h"
+
+namespace Engine {
+
+void DescribeNavigation(Types&)
+{
+}
+
+} // namespace Engine

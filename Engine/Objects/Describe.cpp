@@ -1,0 +1,14 @@
+#include "Engine/Objects/Layers.h"
+#include "Engine/Objects/SceneObject.h"
+#include "Engine/Types/Types.h"
+
+namespace Engine {
+
+void DescribeObjects(Types& types)
+{
+    types.Add<Component>("Component");
+    types.Add<SceneObject>("SceneObject");
+    types.Add<LayerMask>("LayerMask").Field("bits", &LayerMask::bits);
+}
+
+} // namespace Engine

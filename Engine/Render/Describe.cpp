@@ -1,0 +1,9 @@
+#include "Engine/Types/Types.h"
+
+namespace Engine {
+
+void DescribeRender(Types&)
+{
+}
+
+} // namespace Engine
