@@ -1,0 +1,42 @@
+#include "Core/Logging/LoggerOutput.h"
+
+#include "Engine/Base/Log.h"
+#include "Engine/Types/Types.h"
+
+#include <cstdio>
+
+namespace Halvern::FilteredLogger::Output {
+
+void VantorOutput::Log(const std::string& message, std::uint32_t, Severity severity)
+{
+    switch (severity) {
+    case Severity::Info:
+        return Engine::Log::Info(message);
+    case Severity::Warning:
+        return Engine::Log::Warning(message);
+    case Severity::Error:
+        return Engine::Log::Error(message);
+    default:
+        return;
+    }
+}
+
+void ConsoleOutput::Log(const std::string& message, std::uint32_t, Severity severity)
+{
+    if (severity == Severity::Info || severity == Severity::Warning || severity == Severity::Error)
+        std::printf("%s\n", message.c_str());
+}
+
+} // namespace Halvern::FilteredLogger::Output
+
+namespace Halvern {
+
+void DescribeLoggerOutputs(Engine::Types& types)
+{
+    using namespace FilteredLogger;
+    types.Add<ILoggerOutput>("Halvern.FilteredLogger.ILoggerOutput").Interface();
+    types.Add<Output::VantorOutput>("Halvern.FilteredLogger.Output.VantorOutput").Base<ILoggerOutput>();
+    types.Add<Output::ConsoleOutput>("Halvern.FilteredLogger.Output.ConsoleOutput").Base<ILoggerOutput>();
+}
+
+} // namespace Halvern

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "Core/Logging/Log.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace Halvern::FilteredLogger {
+
+namespace Config {
+// What is shown of the messages of one category: a namespace, a type in it or one of its methods, "Halvern.UI.UIService".
+struct CategoryConfig {
+    std::string category;
+    Severity logTypeFilter = Severity(0x7FFFFFFF);
+    std::uint32_t minimumPriority = 0;
+    bool readOnlyCategory = false;
+};
+} // namespace Config
+
+// Where messages end up. Called from any thread.
+struct ILoggerOutput {
+    virtual ~ILoggerOutput() = default;
+    virtual void Log(const std::string& message, std::uint32_t priority, Severity severity) = 0;
+};
+
+// Pairs an output with what it shows.
+struct ILoggerOutputConfig {
+    virtual ~ILoggerOutputConfig() = default;
+    // The most specific category of a message decides; a message of none of them is shown.
+    virtual std::vector<Config::CategoryConfig> Categories() const = 0;
+    virtual Severity TypeFilter() const = 0;
+    // The class of the output. None, or one that is no output, stands for the engine's log.
+    virtual const Engine::Type* OutputProviderType() const = 0;
+    // Takes the place of the built-in output.
+    virtual bool DisableBuiltInOutput() const = 0;
+};
+
+namespace Output {
+
+// To the engine's log.
+struct VantorOutput final : ILoggerOutput {
+    void Log(const std::string& message, std::uint32_t priority, Severity severity) override;
+};
+
+// To the standard output, one line each.
+struct ConsoleOutput final : ILoggerOutput {
+    void Log(const std::string& message, std::uint32_t priority, Severity severity) override;
+};
+
+} // namespace Output
+} // namespace Halvern::FilteredLogger
