@@ -2,8 +2,6 @@
 
 namespace Engine {
 
-void DescribeAnimation(Types&)
-{
-}
+void DescribeAnimation(Types&) { }
 
 } // namespace Engine

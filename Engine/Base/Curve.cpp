@@ -54,7 +54,8 @@ float Curve::Evaluate(float time) const
             return time < first ? keys.front().value : keys.back().value;
         time = first + (wrap == CurveWrap::Loop ? Repeat(time - first, length) : PingPong(time - first, length));
     }
-    const auto next = std::upper_bound(keys.begin(), keys.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
+    const auto next =
+        std::upper_bound(keys.begin(), keys.end(), time, [](float t, const CurveKey& key) { return t < key.time; });
     if (next == keys.end())
         return keys.back().value;
     if (next == keys.begin())

@@ -83,7 +83,8 @@ private:
             options.onBareWord(value.text);
         } else {
             position = start;
-            return Fail(value.text.empty() ? std::string("a value is missing") : "\"" + value.text + "\" is not a value");
+            return Fail(
+                value.text.empty() ? std::string("a value is missing") : "\"" + value.text + "\" is not a value");
         }
         return true;
     }
@@ -211,7 +212,8 @@ private:
         const std::string_view digits = document.substr(position, 4);
         const auto [end, result] = std::from_chars(digits.data(), digits.data() + digits.size(), unit, 16);
         if (digits.size() < 4 || result != std::errc() || end != digits.data() + 4)
-            return Fail("The incoming unicode sequence '0x" + std::string(digits) + "' can not be parsed to an integer!");
+            return Fail(
+                "The incoming unicode sequence '0x" + std::string(digits) + "' can not be parsed to an integer!");
         position += 4;
         return true;
     }
@@ -235,7 +237,8 @@ double JsonValue::Number() const
 
 const JsonValue* JsonValue::Find(std::string_view name) const
 {
-    const auto found = std::find_if(members.begin(), members.end(), [&](const auto& member) { return member.name == name; });
+    const auto found =
+        std::find_if(members.begin(), members.end(), [&](const auto& member) { return member.name == name; });
     return found == members.end() ? nullptr : &found->value;
 }
 
@@ -254,7 +257,9 @@ bool IsJsonNumber(std::string_view text)
             i++;
         return i - start;
     };
-    const auto take = [&](std::string_view any) { return i < text.size() && any.find(text[i]) != std::string_view::npos && ++i; };
+    const auto take = [&](std::string_view any) {
+        return i < text.size() && any.find(text[i]) != std::string_view::npos && ++i;
+    };
     take("-");
     const std::size_t start = i;
     const std::size_t whole = digits();

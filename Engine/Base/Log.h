@@ -11,9 +11,18 @@ enum class Level { Info, Warning, Error };
 using Sink = std::function<void(Level, std::string_view)>;
 
 void Write(Level level, std::string_view message);
-inline void Info(std::string_view message) { Write(Level::Info, message); }
-inline void Warning(std::string_view message) { Write(Level::Warning, message); }
-inline void Error(std::string_view message) { Write(Level::Error, message); }
+inline void Info(std::string_view message)
+{
+    Write(Level::Info, message);
+}
+inline void Warning(std::string_view message)
+{
+    Write(Level::Warning, message);
+}
+inline void Error(std::string_view message)
+{
+    Write(Level::Error, message);
+}
 
 // Inside a catch block: logs what was thrown as an error that came out of the named place.
 void CurrentException(std::string_view origin);

@@ -8,7 +8,8 @@ namespace Engine {
 
 Color Lerp(const Color& from, const Color& to, float factor)
 {
-    return {Lerp(from.r, to.r, factor), Lerp(from.g, to.g, factor), Lerp(from.b, to.b, factor), Lerp(from.a, to.a, factor)};
+    return {
+        Lerp(from.r, to.r, factor), Lerp(from.g, to.g, factor), Lerp(from.b, to.b, factor), Lerp(from.a, to.a, factor)};
 }
 
 float Repeat(float value, float length)
@@ -119,7 +120,8 @@ int RoundToInt(float value)
 
 bool Approximately(float a, float b)
 {
-    return std::abs(b - a) < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), std::numeric_limits<float>::denorm_min() * 8);
+    return std::abs(b - a)
+        < std::max(1e-6f * std::max(std::abs(a), std::abs(b)), std::numeric_limits<float>::denorm_min() * 8);
 }
 
 float PerlinNoise(float x, float y)
@@ -132,7 +134,8 @@ float PerlinNoise(float x, float y)
         hash = (hash ^ (hash >> 15)) * 0x2C1B3C6Du;
         hash ^= hash >> 13;
         constexpr float d = 0.70710678f;
-        constexpr std::array<Vector2, 8> directions{{{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {d, d}, {-d, d}, {d, -d}, {-d, -d}}};
+        constexpr std::array<Vector2, 8> directions{
+            {{1, 0}, {-1, 0}, {0, 1}, {0, -1}, {d, d}, {-d, d}, {d, -d}, {-d, -d}}};
         return Dot(directions[hash & 7], Vector2{x - cellX, y - cellY});
     };
     const auto ease = [](float t) { return t * t * t * (t * (t * 6 - 15) + 10); };

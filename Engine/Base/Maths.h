@@ -8,12 +8,24 @@
 // Small helpers on numbers and vectors that many callers share.
 namespace Engine {
 
-constexpr float Clamp01(float value) { return std::clamp(value, 0.0f, 1.0f); }
+constexpr float Clamp01(float value)
+{
+    return std::clamp(value, 0.0f, 1.0f);
+}
 
 // The factor is held between 0 and 1.
-constexpr float Lerp(float from, float to, float factor) { return from + (to - from) * Clamp01(factor); }
-constexpr Vector2 Lerp(Vector2 from, Vector2 to, float factor) { return from + (to - from) * Clamp01(factor); }
-constexpr Vector3 Lerp(Vector3 from, Vector3 to, float factor) { return from + (to - from) * Clamp01(factor); }
+constexpr float Lerp(float from, float to, float factor)
+{
+    return from + (to - from) * Clamp01(factor);
+}
+constexpr Vector2 Lerp(Vector2 from, Vector2 to, float factor)
+{
+    return from + (to - from) * Clamp01(factor);
+}
+constexpr Vector3 Lerp(Vector3 from, Vector3 to, float factor)
+{
+    return from + (to - from) * Clamp01(factor);
+}
 Color Lerp(const Color& from, const Color& to, float factor);
 
 // Where value lies between from and to, held between 0 and 1; 0 when both are equal.
@@ -36,7 +48,8 @@ Vector3 MoveTowards(Vector3 from, Vector3 to, float maximumStep);
 
 // A spring without overshoot that reaches the target in about smoothTime seconds. With a frame time of 0 it returns
 // its input and leaves the velocity alone.
-float SmoothDamp(float from, float to, float& velocity, float smoothTime, float frameTime, float maximumSpeed = INFINITY);
+float SmoothDamp(
+    float from, float to, float& velocity, float smoothTime, float frameTime, float maximumSpeed = INFINITY);
 float SmoothDampAngle(
     float from, float to, float& velocity, float smoothTime, float frameTime, float maximumSpeed = INFINITY);
 Vector3 SmoothDamp(

@@ -27,7 +27,8 @@ std::uint32_t TakeSlot()
     }
     if (used == capacity) {
         const std::uint32_t larger = capacity ? capacity * 2 : 4096;
-        auto* memory = static_cast<std::uint32_t*>(std::realloc(TrackedSlots::generations, larger * sizeof(std::uint32_t)));
+        auto* memory =
+            static_cast<std::uint32_t*>(std::realloc(TrackedSlots::generations, larger * sizeof(std::uint32_t)));
         if (!memory)
             throw std::bad_alloc();
         for (std::uint32_t i = capacity; i < larger; i++)

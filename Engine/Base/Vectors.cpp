@@ -13,7 +13,8 @@ Quaternion Quaternion::AngleAxis(float degrees, Vector3 axis)
 
 Quaternion Quaternion::Euler(Vector3 degrees)
 {
-    return AngleAxis(degrees.y, Vector3::Up()) * AngleAxis(degrees.x, Vector3::Right()) * AngleAxis(degrees.z, Vector3::Forward());
+    return AngleAxis(degrees.y, Vector3::Up()) * AngleAxis(degrees.x, Vector3::Right())
+        * AngleAxis(degrees.z, Vector3::Forward());
 }
 
 Quaternion Quaternion::LookRotation(Vector3 forward, Vector3 up)
@@ -90,7 +91,9 @@ Quaternion Lerp(const Quaternion& from, const Quaternion& to, float factor)
     factor = Clamp01(factor);
     const float sign = Dot(from, to) < 0 ? -factor : factor;
     const float rest = 1 - factor;
-    return Quaternion{from.x * rest + to.x * sign, from.y * rest + to.y * sign, from.z * rest + to.z * sign, from.w * rest + to.w * sign}.Normalized();
+    return Quaternion{from.x * rest + to.x * sign, from.y * rest + to.y * sign, from.z * rest + to.z * sign,
+        from.w * rest + to.w * sign}
+        .Normalized();
 }
 
 Quaternion Slerp(const Quaternion& from, const Quaternion& to, float factor)
@@ -104,7 +107,8 @@ Quaternion Slerp(const Quaternion& from, const Quaternion& to, float factor)
     const float angle = std::acos(cosine);
     const float a = std::sin((1 - factor) * angle) / std::sin(angle);
     const float b = std::sin(factor * angle) / std::sin(angle) * sign;
-    return Quaternion{from.x * a + to.x * b, from.y * a + to.y * b, from.z * a + to.z * b, from.w * a + to.w * b}.Normalized();
+    return Quaternion{from.x * a + to.x * b, from.y * a + to.y * b, from.z * a + to.z * b, from.w * a + to.w * b}
+        .Normalized();
 }
 
 Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float maximumDegrees)
@@ -137,12 +141,14 @@ Matrix4x4 Matrix4x4::operator*(const Matrix4x4& other) const
 
 Vector3 Matrix4x4::TransformPoint(Vector3 p) const
 {
-    return {m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12], m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13], m[2] * p.x + m[6] * p.y + m[10] * p.z + m[14]};
+    return {m[0] * p.x + m[4] * p.y + m[8] * p.z + m[12], m[1] * p.x + m[5] * p.y + m[9] * p.z + m[13],
+        m[2] * p.x + m[6] * p.y + m[10] * p.z + m[14]};
 }
 
 Vector3 Matrix4x4::TransformVector(Vector3 v) const
 {
-    return {m[0] * v.x + m[4] * v.y + m[8] * v.z, m[1] * v.x + m[5] * v.y + m[9] * v.z, m[2] * v.x + m[6] * v.y + m[10] * v.z};
+    return {m[0] * v.x + m[4] * v.y + m[8] * v.z, m[1] * v.x + m[5] * v.y + m[9] * v.z,
+        m[2] * v.x + m[6] * v.y + m[10] * v.z};
 }
 
 Matrix4x4 Matrix4x4::Inverse() const

@@ -80,16 +80,34 @@ struct Vector4 {
     constexpr bool operator==(const Vector4&) const = default;
 };
 
-constexpr Vector2 operator*(float factor, Vector2 vector) { return vector * factor; }
-constexpr Vector3 operator*(float factor, Vector3 vector) { return vector * factor; }
-constexpr float Dot(Vector2 a, Vector2 b) { return a.x * b.x + a.y * b.y; }
-constexpr float Dot(Vector3 a, Vector3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
+constexpr Vector2 operator*(float factor, Vector2 vector)
+{
+    return vector * factor;
+}
+constexpr Vector3 operator*(float factor, Vector3 vector)
+{
+    return vector * factor;
+}
+constexpr float Dot(Vector2 a, Vector2 b)
+{
+    return a.x * b.x + a.y * b.y;
+}
+constexpr float Dot(Vector3 a, Vector3 b)
+{
+    return a.x * b.x + a.y * b.y + a.z * b.z;
+}
 constexpr Vector3 Cross(Vector3 a, Vector3 b)
 {
     return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
 }
-inline float Distance(Vector2 a, Vector2 b) { return (a - b).Length(); }
-inline float Distance(Vector3 a, Vector3 b) { return (a - b).Length(); }
+inline float Distance(Vector2 a, Vector2 b)
+{
+    return (a - b).Length();
+}
+inline float Distance(Vector3 a, Vector3 b)
+{
+    return (a - b).Length();
+}
 
 // A rotation. Always of unit length.
 struct Quaternion {
@@ -128,7 +146,10 @@ struct Quaternion {
     Vector3 EulerAngles() const;
 };
 
-constexpr float Dot(const Quaternion& a, const Quaternion& b) { return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w; }
+constexpr float Dot(const Quaternion& a, const Quaternion& b)
+{
+    return a.x * b.x + a.y * b.y + a.z * b.z + a.w * b.w;
+}
 // Degrees between two rotations, 0 to 180.
 float Angle(const Quaternion& a, const Quaternion& b);
 // The factor is held between 0 and 1.

@@ -2,8 +2,6 @@
 
 namespace Engine {
 
-void DescribeCanvas(Types&)
-{
-}
+void DescribeCanvas(Types&) { }
 
 } // namespace Engine

@@ -10,6 +10,7 @@
 namespace Engine {
 
 // Keys by their place on a keyboard, whatever is printed on them.
+// clang-format off
 enum class Key {
     None,
     A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
@@ -19,6 +20,7 @@ enum class Key {
     LeftShift, RightShift, LeftControl, RightControl, LeftAlt, RightAlt, Minus, Equals, Comma, Period, Slash, Backquote,
     Count,
 };
+// clang-format on
 
 enum class MouseButton { Left, Right, Middle };
 
@@ -35,7 +37,7 @@ struct Touch {
 class Input {
 public:
     static bool IsHeld(Key key);
-    static bool WasPressed(Key key);  // In this frame.
+    static bool WasPressed(Key key); // In this frame.
     static bool WasReleased(Key key);
     static bool IsHeld(MouseButton button);
     static bool WasPressed(MouseButton button);

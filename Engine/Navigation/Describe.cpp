@@ -2,8 +2,6 @@
 
 namespace Engine {
 
-void DescribeNavigation(Types&)
-{
-}
+void DescribeNavigation(Types&) { }
 
 } // namespace Engine

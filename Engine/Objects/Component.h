@@ -97,7 +97,8 @@ public:
     template<class T>
     void CallLater(void (T::*operation)(), float seconds, float repeatEvery = 0)
     {
-        AddDelayedCall(KeyOf(operation), [this, operation] { (static_cast<T*>(this)->*operation)(); }, seconds, repeatEvery);
+        AddDelayedCall(
+            KeyOf(operation), [this, operation] { (static_cast<T*>(this)->*operation)(); }, seconds, repeatEvery);
     }
     template<class T>
     void CancelCall(void (T::*operation)())
@@ -179,11 +180,13 @@ constexpr std::uint32_t Component::CallsOf()
     add(!std::is_same_v<decltype(&T::OnTriggerEnter), WithCollider>, Call::TriggerEnter);
     add(!std::is_same_v<decltype(&T::OnTriggerStay), WithCollider>, Call::TriggerStay);
     add(!std::is_same_v<decltype(&T::OnTriggerExit), WithCollider>, Call::TriggerExit);
-    add(!std::is_same_v<decltype(&T::OnControllerHit), void (Component::*)(const Engine::ControllerHit&)>, Call::ControllerHit);
+    add(!std::is_same_v<decltype(&T::OnControllerHit), void (Component::*)(const Engine::ControllerHit&)>,
+        Call::ControllerHit);
     add(!std::is_same_v<decltype(&T::OnPointerDown), Plain> || !std::is_same_v<decltype(&T::OnPointerUp), Plain>
             || !std::is_same_v<decltype(&T::OnPointerClick), Plain>,
         Call::Pointer);
-    add(!std::is_same_v<decltype(&T::OnApplicationPause), WithFlag> || !std::is_same_v<decltype(&T::OnApplicationFocus), WithFlag>
+    add(!std::is_same_v<decltype(&T::OnApplicationPause), WithFlag>
+            || !std::is_same_v<decltype(&T::OnApplicationFocus), WithFlag>
             || !std::is_same_v<decltype(&T::OnApplicationQuit), Plain>,
         Call::Application);
     return calls;

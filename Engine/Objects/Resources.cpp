@@ -41,7 +41,8 @@ struct LoadedResources {
 
 bool StaysBelow(std::string_view path)
 {
-    if (path.empty() || path.front() == '/' || path.find('\\') != std::string_view::npos || path.find('\0') != std::string_view::npos)
+    if (path.empty() || path.front() == '/' || path.find('\\') != std::string_view::npos
+        || path.find('\0') != std::string_view::npos)
         return false;
     const Files::path parts(path);
     return std::find(parts.begin(), parts.end(), "..") == parts.end();
@@ -93,7 +94,8 @@ std::vector<std::string> Resources::List(std::string_view folder, std::string_vi
         return paths;
     for (const Files::path& root : Folders()) {
         std::error_code error;
-        for (Files::recursive_directory_iterator file(root / folder, error), end; !error && file != end; file.increment(error)) {
+        for (Files::recursive_directory_iterator file(root / folder, error), end; !error && file != end;
+            file.increment(error)) {
             if (file->is_regular_file() && file->path().extension() == extension)
                 paths.push_back(file->path().lexically_relative(root).replace_extension().generic_string());
         }

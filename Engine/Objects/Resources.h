@@ -35,7 +35,8 @@ public:
 
     // The content of a file of any of these extensions (".json"), none when there is no such file.
     static std::optional<std::string> Read(std::string_view path, std::initializer_list<std::string_view> extensions);
-    static std::optional<std::filesystem::path> Locate(std::string_view path, std::initializer_list<std::string_view> extensions);
+    static std::optional<std::filesystem::path> Locate(
+        std::string_view path, std::initializer_list<std::string_view> extensions);
     // Paths without extension of all files of this extension below a folder, sorted.
     static std::vector<std::string> List(std::string_view folder, std::string_view extension);
 
@@ -59,10 +60,13 @@ public:
     // How assets of a class are read, once before start-up. The loader gets the path and the file's content; it
     // returns none, after logging why, for a broken file.
     template<class T>
-    static void SetLoader(std::vector<std::string> extensions, std::function<std::unique_ptr<T>(const std::string& path, const std::string& content)> load)
+    static void SetLoader(std::vector<std::string> extensions,
+        std::function<std::unique_ptr<T>(const std::string& path, const std::string& content)> load)
     {
         SetLoader(TypeOf<T>(), std::move(extensions),
-            [load = std::move(load)](const std::string& path, const std::string& content) -> std::unique_ptr<Asset> { return load(path, content); });
+            [load = std::move(load)](const std::string& path, const std::string& content) -> std::unique_ptr<Asset> {
+                return load(path, content);
+            });
     }
     static bool HasLoader(const Type& type);
 

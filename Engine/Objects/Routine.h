@@ -17,14 +17,14 @@ struct RoutineState;
 
 // What a routine can wait for with co_await. Equal waits begun in one frame end in the order begun.
 struct NextFrame { };
-struct EndOfFrame { };  // After the picture of this frame.
-struct Seconds {        // Of game time. Never in the frame that asks; a negative wait counts as 0.
+struct EndOfFrame { }; // After the picture of this frame.
+struct Seconds {       // Of game time. Never in the frame that asks; a negative wait counts as 0.
     double seconds = 0;
 };
 struct RealSeconds {
     double seconds = 0;
 };
-struct Until {          // Asked once a frame, from the next one on.
+struct Until { // Asked once a frame, from the next one on.
     std::function<bool()> condition;
 };
 
@@ -122,10 +122,14 @@ struct Routine::promise_type {
     }
     // Anything shared that can say whether it is done: a scene being loaded, a download.
     template<class Operation>
-        requires requires(Operation& operation) { { operation.IsDone() } -> std::convertible_to<bool>; }
+        requires requires(Operation& operation) {
+            { operation.IsDone() } -> std::convertible_to<bool>;
+        }
     WaitAwaiter await_transform(std::shared_ptr<Operation> operation)
     {
-        return {*this, {Wait::Kind::Condition, 0, [operation = std::move(operation)] { return !operation || operation->IsDone(); }}};
+        return {*this, {Wait::Kind::Condition, 0, [operation = std::move(operation)] {
+                            return !operation || operation->IsDone();
+                        }}};
     }
 
     struct RoutineAwaiter {

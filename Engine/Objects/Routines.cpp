@@ -198,7 +198,8 @@ void Routines::StepEndOfFrame()
 
 int Routines::Count() const
 {
-    return static_cast<int>(std::count_if(waiting.begin(), waiting.end(), [](const auto& state) { return state && !state->isDone; }));
+    return static_cast<int>(
+        std::count_if(waiting.begin(), waiting.end(), [](const auto& state) { return state && !state->isDone; }));
 }
 
 } // namespace Engine

@@ -176,7 +176,8 @@ std::vector<Scene*> Scenes::All()
 Scene* Scenes::AtIndex(int index)
 {
     const auto& scenes = World::Current().scenes;
-    return index >= 0 && index < static_cast<int>(scenes.size()) ? scenes[static_cast<std::size_t>(index)].get() : nullptr;
+    return index >= 0 && index < static_cast<int>(scenes.size()) ? scenes[static_cast<std::size_t>(index)].get()
+                                                                 : nullptr;
 }
 
 Scene& Scenes::Active()

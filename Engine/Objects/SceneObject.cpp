@@ -63,7 +63,8 @@ void SceneObject::SetParent(SceneObject* newParent, KeepPose keep)
     if (keep == KeepPose::World) {
         const Vector3 scale = parent ? parent->Scale() : Vector3::One();
         const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
-        localScale = {divide(before.scale.x, scale.x), divide(before.scale.y, scale.y), divide(before.scale.z, scale.z)};
+        localScale = {
+            divide(before.scale.x, scale.x), divide(before.scale.y, scale.y), divide(before.scale.z, scale.z)};
         SetPose(before.position, before.rotation);
     }
 }
@@ -241,9 +242,8 @@ bool SceneObject::Send(std::string_view operation, const Argument& argument)
         Component& component = *components[i];
         if (component.isDestroyed || !component.type->FindOperation(operation))
             continue;
-        World::Guard(component, "an operation called by name", [&] {
-            isAnswered |= component.type->Call(component.type->FromTracked(&component), operation, argument);
-        });
+        World::Guard(component, "an operation called by name",
+            [&] { isAnswered |= component.type->Call(component.type->FromTracked(&component), operation, argument); });
     }
     return isAnswered;
 }

@@ -258,6 +258,7 @@ struct CloneOptions {
 // A copy of the whole tree with the present values of its authored fields. References inside the tree lead to the
 // copies, all others stay. The copy wakes before this returns, unless the original is switched off.
 SceneObject& Clone(const SceneObject& original, const CloneOptions& options = {});
-SceneObject& Clone(const SceneObject& original, Vector3 position, const Quaternion& rotation, SceneObject* parent = nullptr);
+SceneObject& Clone(
+    const SceneObject& original, Vector3 position, const Quaternion& rotation, SceneObject* parent = nullptr);
 
 } // namespace Engine

@@ -39,7 +39,8 @@ bool SceneReader::Parse(std::string_view path, JsonValue& document)
     JsonError error;
     JsonOptions options;
     options.onDoubledName = [&](std::string_view name) {
-        Log::Warning(std::string(path) + ".json: \"" + std::string(name) + "\" stands twice in one object; the first one counts.");
+        Log::Warning(std::string(path) + ".json: \"" + std::string(name)
+            + "\" stands twice in one object; the first one counts.");
     };
     if (ReadJson(*content, document, error, options) && document.IsObject())
         return true;
@@ -185,17 +186,20 @@ void SceneReader::ReadChildren(SceneObject& object, const JsonValue& value, bool
     }
 }
 
-void SceneReader::ReadComponent(SceneObject& object, const JsonValue& value, bool mayExist, std::vector<const Component*>& changed)
+void SceneReader::ReadComponent(
+    SceneObject& object, const JsonValue& value, bool mayExist, std::vector<const Component*>& changed)
 {
     const JsonValue* typeName = value.Find("type");
     const Type* type = typeName ? Types::Registry().FindIncludingFormerNames(typeName->text) : nullptr;
     if (!type || !type->Is(TypeOf<Component>())) {
-        Report(value.line, &object, typeName ? "there is no component \"" + typeName->text + "\"" : "a component has no type");
+        Report(value.line, &object,
+            typeName ? "there is no component \"" + typeName->text + "\"" : "a component has no type");
         return;
     }
     Component* component = nullptr;
     for (const auto& own : object.components) {
-        if (mayExist && !component && own->type == type && std::find(changed.begin(), changed.end(), own.get()) == changed.end())
+        if (mayExist && !component && own->type == type
+            && std::find(changed.begin(), changed.end(), own.get()) == changed.end())
             component = own.get();
     }
     if (!component)
@@ -220,7 +224,8 @@ void SceneReader::ReadComponent(SceneObject& object, const JsonValue& value, boo
     }
 }
 
-void SceneReader::ReadValue(const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name)
+void SceneReader::ReadValue(
+    const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name)
 {
     const auto misfit = [&](const std::string& expected) {
         Report(value.line, &object, "\"" + name + "\" must be " + expected + ", not " + NameOf(value.kind));
@@ -279,7 +284,8 @@ void SceneReader::ReadValue(const Type& type, void* place, const JsonValue& valu
             return;
         }
         for (std::size_t i = 0; i < value.elements.size(); i++)
-            ReadValue(list.elementType(), list.at(place, i), value.elements[i], object, name + "[" + std::to_string(i) + "]");
+            ReadValue(
+                list.elementType(), list.at(place, i), value.elements[i], object, name + "[" + std::to_string(i) + "]");
         return;
     }
     case TypeKind::Map:
@@ -295,10 +301,12 @@ void SceneReader::ReadValue(const Type& type, void* place, const JsonValue& valu
         if (value.kind == JsonValue::Kind::Null)
             return;
         const JsonValue* typeName = type.Kind() == TypeKind::Pointer ? value.Find("type") : nullptr;
-        const Type* held = typeName ? Types::Registry().FindIncludingFormerNames(typeName->text) : &type.Holder().heldType();
+        const Type* held =
+            typeName ? Types::Registry().FindIncludingFormerNames(typeName->text) : &type.Holder().heldType();
         void* created = held ? type.Holder().create(place, *held) : nullptr;
         if (!created)
-            Report(value.line, &object, "\"" + name + "\" cannot hold " + (typeName ? "\"" + typeName->text + "\"" : "this"));
+            Report(value.line, &object,
+                "\"" + name + "\" cannot hold " + (typeName ? "\"" + typeName->text + "\"" : "this"));
         else
             ReadValue(*held, created, value, object, name);
         return;
@@ -309,12 +317,14 @@ void SceneReader::ReadValue(const Type& type, void* place, const JsonValue& valu
     }
 }
 
-void SceneReader::ReadRecord(const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name)
+void SceneReader::ReadRecord(
+    const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name)
 {
     if (value.IsArray() && type.IsCompact()) {
         const auto& fields = type.Fields();
         // A colour may leave its opacity out.
-        const bool fits = value.elements.size() == fields.size() || (&type == &TypeOf<Color>() && value.elements.size() == 3);
+        const bool fits =
+            value.elements.size() == fields.size() || (&type == &TypeOf<Color>() && value.elements.size() == 3);
         if (!fits) {
             Report(value.line, &object, "\"" + name + "\" must have " + std::to_string(fields.size()) + " numbers");
             return;
@@ -324,7 +334,9 @@ void SceneReader::ReadRecord(const Type& type, void* place, const JsonValue& val
         return;
     }
     if (!value.IsObject()) {
-        Report(value.line, &object, "\"" + name + "\" must be " + (type.IsCompact() ? "a list of numbers" : "an object") + ", not " + NameOf(value.kind));
+        Report(value.line, &object,
+            "\"" + name + "\" must be " + (type.IsCompact() ? "a list of numbers" : "an object") + ", not "
+                + NameOf(value.kind));
         return;
     }
     for (const auto& [key, member] : value.members) {
@@ -336,7 +348,8 @@ void SceneReader::ReadRecord(const Type& type, void* place, const JsonValue& val
     }
 }
 
-void SceneReader::ReadReference(const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name)
+void SceneReader::ReadReference(
+    const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name)
 {
     type.Reference().set(place, nullptr);
     if (value.kind == JsonValue::Kind::Null)
@@ -372,7 +385,8 @@ void SceneReader::Finish()
             isSet = type.Reference().set(reference.place, target->components[i].get());
         if (!isSet)
             Report(reference.line, reference.object,
-                "\"" + reference.target + "\" " + (target ? "has no " + type.Reference().targetType().ShortName() : "does not exist"));
+                "\"" + reference.target + "\" "
+                    + (target ? "has no " + type.Reference().targetType().ShortName() : "does not exist"));
     }
     references.clear();
 }

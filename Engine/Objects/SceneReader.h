@@ -57,11 +57,14 @@ private:
 
     SceneObject* BuildObject(const JsonValue& value, SceneObject* parent);
     void Change(SceneObject& object, const JsonValue& value, bool isNew);
-    void ReadComponent(SceneObject& object, const JsonValue& value, bool mayExist, std::vector<const Component*>& changed);
+    void ReadComponent(
+        SceneObject& object, const JsonValue& value, bool mayExist, std::vector<const Component*>& changed);
     void ReadChildren(SceneObject& object, const JsonValue& value, bool mayExist);
     void ReadValue(const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name);
-    void ReadRecord(const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name);
-    void ReadReference(const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name);
+    void ReadRecord(
+        const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name);
+    void ReadReference(
+        const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name);
     SceneObject* FindTarget(std::string_view path, SceneObject& from) const;
     void Report(int line, const SceneObject* object, const std::string& problem) const;
 

@@ -100,7 +100,8 @@ void World::RunFrame()
         unsimulated -= Clock::PhysicsStep;
         Clock::physicsTime = Clock::time - unsimulated;
         Clock::inPhysics = true;
-        physicsSteps.ForEach([](Component& component) { Guard(component, "OnPhysicsStep", [&] { component.OnPhysicsStep(); }); });
+        physicsSteps.ForEach(
+            [](Component& component) { Guard(component, "OnPhysicsStep", [&] { component.OnPhysicsStep(); }); });
         Simulating.Raise();
         Clock::inPhysics = false;
     }
@@ -112,7 +113,8 @@ void World::RunFrame()
     RunDelayedCalls();
     routines.StepFrame();
     Animating.Raise();
-    lateUpdates.ForEach([](Component& component) { Guard(component, "OnLateUpdate", [&] { component.OnLateUpdate(); }); });
+    lateUpdates.ForEach(
+        [](Component& component) { Guard(component, "OnLateUpdate", [&] { component.OnLateUpdate(); }); });
     LayingOut.Raise();
     Drawing.Raise();
     routines.StepEndOfFrame();
@@ -206,7 +208,9 @@ void World::RunDelayedCalls()
 {
     const std::size_t count = delayedCalls.size();
     for (std::size_t i = 0; i < count; i++) {
-        const auto isAlive = [&] { return !delayedCalls[i].isCancelled && (!delayedCalls[i].belongsToComponent || delayedCalls[i].component); };
+        const auto isAlive = [&] {
+            return !delayedCalls[i].isCancelled && (!delayedCalls[i].belongsToComponent || delayedCalls[i].component);
+        };
         if (!isAlive()) {
             delayedCalls[i].isCancelled = true;
             continue;
@@ -321,7 +325,8 @@ void World::DestroyAtOnce(Component& component)
         return;
     TearDown(component);
     auto& components = component.object->components;
-    const auto place = std::find_if(components.begin(), components.end(), [&](const auto& own) { return own.get() == &component; });
+    const auto place =
+        std::find_if(components.begin(), components.end(), [&](const auto& own) { return own.get() == &component; });
     if (place == components.end())
         return;
     deadComponents.push_back(std::move(*place));

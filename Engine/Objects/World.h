@@ -53,8 +53,8 @@ public:
     }
 
     // The stages of a frame that rooms fill.
-    Event<> Simulating;  // In every physics step, after the components' own.
-    Event<> Reading;     // Input and pointer events.
+    Event<> Simulating; // In every physics step, after the components' own.
+    Event<> Reading;    // Input and pointer events.
     Event<> Animating;
     Event<> LayingOut;
     Event<> Drawing;

@@ -19,11 +19,11 @@ struct ContactPoint {
 struct Contact {
     Collider* own = nullptr;
     Collider* other = nullptr;
-    RigidBody* otherBody = nullptr;      // None for a collider without a body.
-    SceneObject* otherObject = nullptr;  // The body's object if there is one, else the collider's.
-    std::vector<ContactPoint> points;    // None when the contact ends.
-    Vector3 relativeVelocity;            // Of the other side, before the collision.
-    Vector3 impulse;                     // That this side received in the step, in newton seconds.
+    RigidBody* otherBody = nullptr;     // None for a collider without a body.
+    SceneObject* otherObject = nullptr; // The body's object if there is one, else the collider's.
+    std::vector<ContactPoint> points;   // None when the contact ends.
+    Vector3 relativeVelocity;           // Of the other side, before the collision.
+    Vector3 impulse;                    // That this side received in the step, in newton seconds.
 };
 
 // A moving character controller ran into something.

@@ -2,8 +2,6 @@
 
 namespace Engine {
 
-void DescribePhysics(Types&)
-{
-}
+void DescribePhysics(Types&) { }
 
 } // namespace Engine

@@ -30,11 +30,15 @@ namespace Physics {
 inline constexpr float Endless = std::numeric_limits<float>::infinity();
 
 // The nearest hit. Colliders that contain the origin are left out.
-std::optional<RayHit> Raycast(Vector3 origin, Vector3 direction, float distance = Endless, LayerMask layers = LayerMask::Everything(), Triggers triggers = Triggers::Include);
+std::optional<RayHit> Raycast(Vector3 origin, Vector3 direction, float distance = Endless,
+    LayerMask layers = LayerMask::Everything(), Triggers triggers = Triggers::Include);
 // All hits, the nearest first; each collider once.
-std::vector<RayHit> RaycastAll(Vector3 origin, Vector3 direction, float distance = Endless, LayerMask layers = LayerMask::Everything(), Triggers triggers = Triggers::Include);
-std::vector<Collider*> OverlapSphere(Vector3 center, float radius, LayerMask layers = LayerMask::Everything(), Triggers triggers = Triggers::Include);
-bool CheckSphere(Vector3 center, float radius, LayerMask layers = LayerMask::Everything(), Triggers triggers = Triggers::Include);
+std::vector<RayHit> RaycastAll(Vector3 origin, Vector3 direction, float distance = Endless,
+    LayerMask layers = LayerMask::Everything(), Triggers triggers = Triggers::Include);
+std::vector<Collider*> OverlapSphere(
+    Vector3 center, float radius, LayerMask layers = LayerMask::Everything(), Triggers triggers = Triggers::Include);
+bool CheckSphere(
+    Vector3 center, float radius, LayerMask layers = LayerMask::Everything(), Triggers triggers = Triggers::Include);
 
 Vector3 Gravity();
 void SetGravity(Vector3 value);

@@ -2,8 +2,6 @@
 
 namespace Engine {
 
-void DescribeRender(Types&)
-{
-}
+void DescribeRender(Types&) { }
 
 } // namespace Engine

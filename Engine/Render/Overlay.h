@@ -11,8 +11,8 @@ namespace Engine {
 
 // What the canvas hands to the renderer: flat triangles over the finished picture.
 struct OverlayVertex {
-    Vector2 position; // Pixels of the screen from its lower left corner.
-    Vector2 uv;       // (0, 0) is the top left pixel of the texture.
+    Vector2 position;                 // Pixels of the screen from its lower left corner.
+    Vector2 uv;                       // (0, 0) is the top left pixel of the texture.
     std::uint32_t color = 0xFFFFFFFF; // Opacity, blue, green, red from the highest byte down; not multiplied.
 };
 

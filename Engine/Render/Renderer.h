@@ -39,7 +39,7 @@ private:
 class SkinnedMeshRenderer final : public Renderer {
 public:
     Ref<Mesh> mesh;
-    std::vector<Ref<SceneObject>> bones; // In the order of Mesh::bindPoses.
+    std::vector<Ref<SceneObject>> bones;  // In the order of Mesh::bindPoses.
     std::vector<float> blendShapeWeights; // 0 to 1, in the order of Mesh::blendShapes.
 
     // The mesh in its present pose, in the object's own space.

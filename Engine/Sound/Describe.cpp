@@ -2,8 +2,6 @@
 
 namespace Engine {
 
-void DescribeSound(Types&)
-{
-}
+void DescribeSound(Types&) { }
 
 } // namespace Engine

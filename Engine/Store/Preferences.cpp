@@ -72,7 +72,8 @@ Database OpenDatabase(const std::filesystem::path& file, std::map<std::string, V
     const Statement rows = Prepare(opened, "SELECT key, value FROM preferences");
     const auto bytes = [&](int column) {
         const auto* data = static_cast<const char*>(sqlite3_column_blob(rows.get(), column));
-        return data ? std::string(data, static_cast<std::size_t>(sqlite3_column_bytes(rows.get(), column))) : std::string();
+        return data ? std::string(data, static_cast<std::size_t>(sqlite3_column_bytes(rows.get(), column)))
+                    : std::string();
     };
     int step = SQLITE_ERROR;
     while (rows && (step = sqlite3_step(rows.get())) == SQLITE_ROW) {
@@ -103,7 +104,8 @@ void SetAside(const std::filesystem::path& file)
         std::filesystem::remove(file.string() + companion, ignored);
     }
     Log::Error("The preferences \"" + file.string() + "\" are damaged. They were "
-        + (error ? std::string("left there") : "set aside as \"" + aside.string() + "\"") + " and the game starts with none.");
+        + (error ? std::string("left there") : "set aside as \"" + aside.string() + "\"")
+        + " and the game starts with none.");
 }
 
 template<class T>

@@ -20,16 +20,16 @@ class Component;
 class Type;
 
 enum class TypeKind {
-    Opaque,      // Not described: can be copied at most.
+    Opaque, // Not described: can be copied at most.
     Bool,
-    Integer,     // 8 to 64 bits, signed or not.
-    Float,       // 32 or 64 bits.
-    Character,   // One UTF-16 code unit.
-    Text,        // UTF-8.
+    Integer,   // 8 to 64 bits, signed or not.
+    Float,     // 32 or 64 bits.
+    Character, // One UTF-16 code unit.
+    Text,      // UTF-8.
     Enumeration,
-    Record,      // Fields by name. Classes, components and assets too.
-    Reference,   // Ref<T>.
-    Pointer,     // Owns or shares an object whose class may be derived.
+    Record,    // Fields by name. Classes, components and assets too.
+    Reference, // Ref<T>.
+    Pointer,   // Owns or shares an object whose class may be derived.
     Optional,
     Sequence,
     Map,
@@ -153,7 +153,7 @@ struct MapOperations {
     const Type& (*valueType)() = nullptr;
     std::size_t (*size)(const void* map) = nullptr;
     void (*forEach)(void* map, const std::function<void(const void* key, void* value)>& visit) = nullptr;
-    void* (*find)(void* map, const void* key) = nullptr;    // None when the key is missing.
+    void* (*find)(void* map, const void* key) = nullptr; // None when the key is missing.
     void* (*findOrAdd)(void* map, const void* key) = nullptr;
     void (*clear)(void* map) = nullptr;
 };

@@ -81,7 +81,9 @@ private:
                 type.value.construct = [](void* place) { new (place) T(); };
             type.value.destroy = [](void* value) { static_cast<T*>(value)->~T(); };
             if constexpr (std::is_copy_assignable_v<T>)
-                type.value.assign = [](void* value, const void* from) { *static_cast<T*>(value) = *static_cast<const T*>(from); };
+                type.value.assign = [](void* value, const void* from) {
+                    *static_cast<T*>(value) = *static_cast<const T*>(from);
+                };
             if constexpr (std::equality_comparable<T> && !MapLike<T>)
                 type.value.equals = [](const void* a, const void* b) {
                     return static_cast<bool>(*static_cast<const T*>(a) == *static_cast<const T*>(b));
@@ -181,7 +183,9 @@ private:
                     return nullptr;
                 return &static_cast<Holder*>(holder)->emplace();
             },
-            [](const void* holder) -> const Type* { return *static_cast<const Holder*>(holder) ? &TypeOf<T>() : nullptr; },
+            [](const void* holder) -> const Type* {
+                return *static_cast<const Holder*>(holder) ? &TypeOf<T>() : nullptr;
+            },
             [](void* holder) -> void* {
                 auto& optional = *static_cast<Holder*>(holder);
                 return optional ? &*optional : nullptr;

@@ -16,7 +16,7 @@ namespace {
 struct Index {
     std::mutex lock; // Types of generic containers are made at first use, on any thread.
     std::unordered_map<std::type_index, Type*> byCppType;
-    std::map<std::string, const Type*, std::less<>> byName; // Without type arguments only.
+    std::map<std::string, const Type*, std::less<>> byName;      // Without type arguments only.
     std::map<std::string, std::string, std::less<>> formerNames; // "Name" or "Name, Module" to the current one.
 };
 
@@ -324,15 +324,47 @@ Types& Types::Registry()
         registry->Begin(TypeMaker::Get<char16_t>(), "Character", {});
         registry->Begin(TypeMaker::Get<std::string>(), "Text", {});
         registry->Add<Vector2>("Vector2").Compact().Field("x", &Vector2::x).Field("y", &Vector2::y);
-        registry->Add<Vector3>("Vector3").Compact().Field("x", &Vector3::x).Field("y", &Vector3::y).Field("z", &Vector3::z);
-        registry->Add<Vector4>("Vector4").Compact().Field("x", &Vector4::x).Field("y", &Vector4::y).Field("z", &Vector4::z).Field("w", &Vector4::w);
-        registry->Add<Quaternion>("Quaternion").Field("x", &Quaternion::x).Field("y", &Quaternion::y).Field("z", &Quaternion::z).Field("w", &Quaternion::w);
-        registry->Add<Color>("Color").Compact().Field("r", &Color::r).Field("g", &Color::g).Field("b", &Color::b).Field("a", &Color::a);
-        registry->Add<Rect>("Rect").Compact().Field("x", &Rect::x).Field("y", &Rect::y).Field("width", &Rect::width).Field("height", &Rect::height);
+        registry->Add<Vector3>("Vector3")
+            .Compact()
+            .Field("x", &Vector3::x)
+            .Field("y", &Vector3::y)
+            .Field("z", &Vector3::z);
+        registry->Add<Vector4>("Vector4")
+            .Compact()
+            .Field("x", &Vector4::x)
+            .Field("y", &Vector4::y)
+            .Field("z", &Vector4::z)
+            .Field("w", &Vector4::w);
+        registry->Add<Quaternion>("Quaternion")
+            .Field("x", &Quaternion::x)
+            .Field("y", &Quaternion::y)
+            .Field("z", &Quaternion::z)
+            .Field("w", &Quaternion::w);
+        registry->Add<Color>("Color")
+            .Compact()
+            .Field("r", &Color::r)
+            .Field("g", &Color::g)
+            .Field("b", &Color::b)
+            .Field("a", &Color::a);
+        registry->Add<Rect>("Rect")
+            .Compact()
+            .Field("x", &Rect::x)
+            .Field("y", &Rect::y)
+            .Field("width", &Rect::width)
+            .Field("height", &Rect::height);
         registry->Add<Bounds>("Bounds").Field("center", &Bounds::center).Field("extents", &Bounds::extents);
-        registry->Add<CurveKey>("CurveKey").Compact().Field("time", &CurveKey::time).Field("value", &CurveKey::value).Field("inTangent", &CurveKey::inTangent).Field("outTangent", &CurveKey::outTangent);
-        registry->AddEnumeration<CurveWrap>("CurveWrap", {{"Clamp", CurveWrap::Clamp}, {"Loop", CurveWrap::Loop}, {"PingPong", CurveWrap::PingPong}});
-        registry->Add<Curve>("Curve").Field("keys", &Curve::keys).Field("before", &Curve::before).Field("after", &Curve::after);
+        registry->Add<CurveKey>("CurveKey")
+            .Compact()
+            .Field("time", &CurveKey::time)
+            .Field("value", &CurveKey::value)
+            .Field("inTangent", &CurveKey::inTangent)
+            .Field("outTangent", &CurveKey::outTangent);
+        registry->AddEnumeration<CurveWrap>(
+            "CurveWrap", {{"Clamp", CurveWrap::Clamp}, {"Loop", CurveWrap::Loop}, {"PingPong", CurveWrap::PingPong}});
+        registry->Add<Curve>("Curve")
+            .Field("keys", &Curve::keys)
+            .Field("before", &Curve::before)
+            .Field("after", &Curve::after);
         return registry;
     }();
     return *types;
@@ -365,7 +397,8 @@ const Type* Types::Find(std::string_view name) const
         return nullptr;
     if (parsed.arguments.empty() && !parsed.isArray) {
         const auto found = TheIndex().byName.find(parsed.name);
-        const bool fits = found != TheIndex().byName.end() && (parsed.module.empty() || parsed.module == found->second->module);
+        const bool fits =
+            found != TheIndex().byName.end() && (parsed.module.empty() || parsed.module == found->second->module);
         return fits ? found->second : nullptr;
     }
     const std::string text = parsed.Text(false);

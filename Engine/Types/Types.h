@@ -93,12 +93,13 @@ public:
     {
         static_assert(std::is_base_of_v<B, T>);
         if (type)
-            type->bases.push_back({&TypeOf<B>(), [](void* object) -> void* { return static_cast<B*>(static_cast<T*>(object)); }});
+            type->bases.push_back(
+                {&TypeOf<B>(), [](void* object) -> void* { return static_cast<B*>(static_cast<T*>(object)); }});
         return *this;
     }
 
     template<class Owner, class Value, class... FieldMarks>
-    TypeBuilder& Field(std::string name, Value Owner::*member, FieldMarks... marks)
+    TypeBuilder& Field(std::string name, Value Owner::* member, FieldMarks... marks)
     {
         static_assert(std::is_base_of_v<Owner, T>);
         if (type) {
@@ -115,14 +116,17 @@ public:
     template<class Owner, class Result, class... OperationMarks>
     TypeBuilder& Operation(std::string name, Result (Owner::*function)(), OperationMarks... marks)
     {
-        Add(std::move(name), false, false,
-            [function](void* object, const Argument&) { return (static_cast<T*>(object)->*function)(), true; }, marks...);
+        Add(
+            std::move(name), false, false,
+            [function](void* object, const Argument&) { return (static_cast<T*>(object)->*function)(), true; },
+            marks...);
         return *this;
     }
     template<class Owner, class Result, class Value, class... OperationMarks>
     TypeBuilder& Operation(std::string name, Result (Owner::*function)(Value), OperationMarks... marks)
     {
-        Add(std::move(name), true, false,
+        Add(
+            std::move(name), true, false,
             [function](void* object, const Argument& argument) {
                 std::remove_cvref_t<Value> value{};
                 if (!Read(argument, value))
@@ -142,7 +146,8 @@ public:
     template<class Result, class Value, class... OperationMarks>
     TypeBuilder& Operation(std::string name, Result (*function)(Value), OperationMarks... marks)
     {
-        Add(std::move(name), true, true,
+        Add(
+            std::move(name), true, true,
             [function](void*, const Argument& argument) {
                 std::remove_cvref_t<Value> value{};
                 if (!Read(argument, value))
@@ -185,7 +190,7 @@ public:
 
 private:
     template<class Value>
-    static std::uint32_t OffsetOf(Value T::*member)
+    static std::uint32_t OffsetOf(Value T::* member)
     {
         alignas(T) static std::byte place[sizeof(T)];
         const T* object = reinterpret_cast<const T*>(place);

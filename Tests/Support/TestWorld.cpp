@@ -75,5 +75,6 @@ SceneObject& TestWorld::Spawn(std::string_view path, Vector3 position)
 
 bool TestWorld::HasLogged(std::string_view part) const
 {
-    return std::any_of(log.begin(), log.end(), [&](const std::string& entry) { return entry.find(part) != std::string::npos; });
+    return std::any_of(
+        log.begin(), log.end(), [&](const std::string& entry) { return entry.find(part) != std::string::npos; });
 }
