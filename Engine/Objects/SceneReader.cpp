@@ -15,6 +15,7 @@ namespace Engine {
 namespace {
 
 constexpr std::string_view TemplatePrefix = "template:";
+constexpr std::string_view TemplateFolder = "Templates/";
 
 const char* NameOf(JsonValue::Kind kind)
 {
@@ -36,13 +37,18 @@ bool SceneReader::Parse(std::string_view path, JsonValue& document)
         Log::Error("There is no \"" + std::string(path) + ".json\" in the content folder.");
         return false;
     }
+    return Parse(path, *content, document);
+}
+
+bool SceneReader::Parse(std::string_view path, const std::string& content, JsonValue& document)
+{
     JsonError error;
     JsonOptions options;
     options.onDoubledName = [&](std::string_view name) {
         Log::Warning(std::string(path) + ".json: \"" + std::string(name)
             + "\" stands twice in one object; the first one counts.");
     };
-    if (ReadJson(*content, document, error, options) && document.IsObject())
+    if (ReadJson(content, document, error, options) && document.IsObject())
         return true;
     Log::Error(std::string(path) + ".json:" + std::to_string(error.line) + ": "
         + (error.message.empty() ? "the file must hold an object" : error.message) + ".");
@@ -77,20 +83,34 @@ bool SceneReader::BuildNext(const JsonValue& document)
     return false;
 }
 
-SceneObject* SceneReader::ReadTemplate(std::string_view path)
+SceneObject* SceneReader::ReadTemplate(std::string_view name)
 {
+    const std::string path = std::string(TemplateFolder) + std::string(name);
     JsonValue document;
     if (!Parse(path, document))
         return nullptr;
     Scene& scene = World::Current().Room<TemplateScene>().scene;
     scene.isAsleep = true;
-    SceneReader reader(std::string(path), scene);
+    SceneReader reader(path, scene);
     SceneObject* root = reader.BuildObject(document, nullptr);
     if (!root)
         return nullptr;
     reader.roots.push_back(root);
     reader.Finish();
     return root;
+}
+
+bool SceneReader::ReadAsset(const std::string& path, const std::string& content, const Type& type, void* record)
+{
+    JsonValue document;
+    if (!Parse(path, content, document))
+        return false;
+    SceneReader reader(path, World::Current().Room<TemplateScene>().scene);
+    SceneObject holder("");
+    reader.ReadRecord(type, record, document, holder, type.ShortName());
+    for (const PendingReference& reference : reader.references)
+        reader.Report(reference.line, &holder, "an asset cannot refer to the object \"" + reference.target + "\"");
+    return true;
 }
 
 SceneObject* SceneReader::BuildObject(const JsonValue& value, SceneObject* parent)
@@ -414,7 +434,8 @@ SceneObject* SceneReader::FindTarget(std::string_view target, SceneObject& from)
 
 void SceneReader::Report(int line, const SceneObject* object, const std::string& problem) const
 {
-    Log::Warning(path + ".json:" + std::to_string(line) + ": " + (object ? object->Path() + ": " : "") + problem + ".");
+    const std::string place = object ? object->Path() : "";
+    Log::Warning(path + ".json:" + std::to_string(line) + ": " + place + (place.empty() ? "" : ": ") + problem + ".");
 }
 
 } // namespace Engine

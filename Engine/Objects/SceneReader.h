@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Json.h"
-#include "Engine/Types/Type.h"
+#include "Engine/Types/TypeOf.h"
 
 #include <memory>
 #include <string>
@@ -44,9 +44,20 @@ public:
     void Finish();
     std::size_t BuiltObjects() const { return builtObjects; }
 
-    static SceneObject* ReadTemplate(std::string_view path);
+    // By its path below Content/Templates, without extension.
+    static SceneObject* ReadTemplate(std::string_view name);
+
+    // Fills a described record from the text of an asset, by the same rules. False when the text is no document; what
+    // is wrong is logged with file and line.
+    template<class T>
+    static bool ReadAsset(const std::string& path, const std::string& content, T& record)
+    {
+        return ReadAsset(path, content, TypeOf<T>(), &record);
+    }
 
 private:
+    static bool ReadAsset(const std::string& path, const std::string& content, const Type& type, void* record);
+    static bool Parse(std::string_view path, const std::string& content, JsonValue& document);
     struct PendingReference {
         void* place = nullptr;
         const Type* type = nullptr;
