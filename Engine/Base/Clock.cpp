@@ -48,4 +48,12 @@ void Clock::BeginFrame(double realSeconds)
     frameCount++;
 }
 
+void Clock::BeginHeldFrame(double realSeconds)
+{
+    unscaledFrameTime = static_cast<float>(realSeconds);
+    frameTime = 0;
+    realTime += realSeconds;
+    frameCount++;
+}
+
 } // namespace Engine

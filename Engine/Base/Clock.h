@@ -58,6 +58,8 @@ private:
     friend class World;
     static void Reset();
     static void BeginFrame(double realSeconds);
+    // Game time stands still, whatever its scale.
+    static void BeginHeldFrame(double realSeconds);
 
     static double time;
     static double realTime;

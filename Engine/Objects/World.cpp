@@ -122,6 +122,19 @@ void World::RunFrame()
     FrameEnded.Raise();
 }
 
+void World::RunHeldFrame(const std::function<void()>& overlay)
+{
+    Clock::BeginHeldFrame(clock->NextFrameSeconds());
+    try {
+        if (overlay)
+            overlay();
+    } catch (...) {
+        Log::CurrentException("overlay");
+    }
+    Drawing.Raise();
+    FrameEnded.Raise();
+}
+
 void World::Pause(bool pause)
 {
     isPaused = pause;

@@ -32,6 +32,8 @@ public:
     // Runs one frame: physics steps, input, updates, routines, animation, late updates, layout, picture, end-of-frame
     // routines, destruction.
     void RunFrame();
+    // One in which the game stands still: only real time, input, the overlay's call and the picture go on.
+    void RunHeldFrame(const std::function<void()>& overlay);
 
     // The state of an engine room, made at the first request and dropped with the world, the latest first. A room joins
     // the frame by subscribing to the stages below in its constructor.
