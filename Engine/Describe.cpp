@@ -11,6 +11,7 @@ void DescribeAnimation(Types& types);
 void DescribeRender(Types& types);
 void DescribeCanvas(Types& types);
 void DescribeSound(Types& types);
+void DescribeInput(Types& types);
 
 void DescribeEngine(Types& types)
 {
@@ -22,6 +23,7 @@ void DescribeEngine(Types& types)
     DescribeRender(types);
     DescribeCanvas(types);
     DescribeSound(types);
+    DescribeInput(types);
 }
 
 } // namespace Engine

@@ -1,7 +1,9 @@
 #pragma once
 
+#include "Engine/Base/Event.h"
 #include "Engine/Base/Vectors.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <functional>
 #include <optional>
@@ -19,9 +21,10 @@ struct ScreenInfo {
 };
 
 struct ApplicationOptions {
-    bool isHeadless = false;             // No window; the clock is stepped.
+    bool isHeadless = false;             // No window that can be seen; the clock is stepped.
+    bool drawsHeadless = false;          // Headless, but with a hidden window that pictures can be saved from.
     std::filesystem::path contentFolder; // What was installed.
-    std::filesystem::path dataFolder;    // The player's files and preferences.
+    std::filesystem::path dataFolder;    // The player's files and preferences. None are kept when it is empty.
     std::filesystem::path cacheFolder;   // May be emptied at any time. Below the data folder when it is empty.
     std::string title = "Town";          // Of the window.
     std::string version = "1.0.0";
@@ -29,7 +32,7 @@ struct ApplicationOptions {
 };
 
 // The program as the system sees it: its window, its folders, its life from start to quit, and what it knows of the
-// machine. One at a time, together with a World.
+// machine. One at a time, made before its World and dropped after it. What is static here answers without one too.
 class Application {
 public:
     // Opens the preferences and, unless headless, the window. Throws std::runtime_error when that fails.
@@ -42,21 +45,26 @@ public:
     static bool Exists();
     static const ApplicationOptions& Options();
 
-    // Runs frames until something asks to quit, or until this much game time has passed. Then tells the world, and
-    // writes the preferences.
+    // Runs frames until something asks to quit, or for so many seconds as the frames count them, also while game time
+    // stands still. Then tells the world, and writes the preferences.
     void Run(std::optional<double> seconds = {});
     // One frame: the system's events, then the world's frame, then the preferences.
     void RunFrame();
     // At the end of this frame. Closing the window, SIGTERM and SIGINT do the same.
-    void RequestQuit();
+    void RequestQuit() { isQuitting = true; }
     bool IsQuitting() const { return isQuitting; }
 
+    // Frames a second that a real clock is held to; 0: as many as the machine can.
+    int TargetFrameRate() const { return targetFrameRate; }
+    void SetTargetFrameRate(int rate) { targetFrameRate = std::max(rate, 0); }
+
     // Another program's screen covers the game (an advertisement, a store page): raises pause and holds the frames of
-    // the world. The window, the overlay and the real clock go on.
+    // the world. The window, the overlay, input and the real clock go on. A minimised window does the same.
     void EnterForeignScreen();
     void LeaveForeignScreen();
     bool IsInForeignScreen() const { return isInForeignScreen; }
-    // Drawn and called in place of the world's frames meanwhile.
+    // Called once a frame while a foreign screen is open, to draw it and to end it. Calls that were posted to the main
+    // thread wait meanwhile.
     std::function<void()> overlay;
 
     static std::filesystem::path ContentFolder() { return Options().contentFolder; }
@@ -75,21 +83,26 @@ public:
     // In place of the system, for tests; empty gives the system back.
     static void OverrideOpenAddress(std::function<bool(const std::string&)> open);
 
+    // What the game draws for. The window shows it scaled when its own size differs.
     static const ScreenInfo& Screen();
-    // As if the game ran on such a screen.
-    static void SimulateScreen(const ScreenInfo& screen);
+    // As if the game ran on such a screen; none gives the real one back.
+    static void SimulateScreen(const std::optional<ScreenInfo>& screen);
 
-    // The window of the library below, none when headless. For the rooms that draw and read input.
+    // The window of the library below (SDL_Window*), none when headless. For the rooms that draw and read input.
     void* NativeWindow() const { return window; }
-    // Rooms see the library's events here, in order (SDL_Event).
-    static void OnSystemEvent(std::function<void(const void* event)> handler);
+    // Rooms see the library's events here, in order (SDL_Event), before the frame that they belong to.
+    [[nodiscard]] static Subscription OnSystemEvent(std::function<void(const void* event)> handler);
 
 private:
+    void OpenWindow();
     void PumpEvents();
+    void UpdatePause();
 
     ApplicationOptions options;
     void* window = nullptr;
+    int targetFrameRate = 60;
     bool isQuitting = false;
+    bool isMinimised = false;
     bool isInForeignScreen = false;
 };
 

@@ -36,6 +36,9 @@ struct Touch {
 // The devices as they stand in this frame; they change only at its beginning. Played-back input arrives here too.
 class Input {
 public:
+    // Listens to the devices from now on. The first use of anything below does the same.
+    static void Open();
+
     static bool IsHeld(Key key);
     static bool WasPressed(Key key); // In this frame.
     static bool WasReleased(Key key);

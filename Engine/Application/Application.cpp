@@ -1,0 +1,216 @@
+#include "Engine/Application/Application.h"
+
+#include "Engine/Base/Clock.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Store/Preferences.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <csignal>
+#include <stdexcept>
+#include <thread>
+#include <utility>
+
+namespace Engine {
+namespace {
+
+Application* current = nullptr;
+volatile std::sig_atomic_t wasSignalled = 0;
+ScreenInfo realScreen;
+std::optional<ScreenInfo> simulatedScreen;
+
+Event<const void*>& SystemEvents()
+{
+    static auto* events = new Event<const void*>;
+    return *events;
+}
+
+void HandleSignals(void (*handler)(int))
+{
+    std::signal(SIGTERM, handler);
+    std::signal(SIGINT, handler);
+}
+
+void ReadScreen(SDL_Window* window)
+{
+    realScreen = {};
+    SDL_GetWindowSize(window, &realScreen.width, &realScreen.height);
+    realScreen.safeArea = {0, 0, static_cast<float>(realScreen.width), static_cast<float>(realScreen.height)};
+    SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(window), 0), &realScreen.dotsPerInch, nullptr, nullptr);
+}
+
+} // namespace
+
+Application::Application(ApplicationOptions given)
+    : options(std::move(given))
+{
+    if (current)
+        throw std::logic_error("There is an application already.");
+    if (options.cacheFolder.empty() && !options.dataFolder.empty())
+        options.cacheFolder = options.dataFolder / "Cache";
+    if (!options.isHeadless || options.drawsHeadless)
+        OpenWindow();
+    Preferences::Open(options.dataFolder.empty() ? "" : options.dataFolder / "Preferences.db");
+    wasSignalled = 0;
+    HandleSignals([](int) { wasSignalled = 1; });
+    current = this;
+}
+
+Application::~Application()
+{
+    Preferences::Close();
+    HandleSignals(SIG_DFL);
+    if (window) {
+        SDL_DestroyWindow(static_cast<SDL_Window*>(window));
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    realScreen = {};
+    current = nullptr;
+}
+
+void Application::OpenWindow()
+{
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    if (options.isHeadless)
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        throw std::runtime_error(std::string("The screen cannot be reached: ") + SDL_GetError());
+
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    const ScreenInfo& screen = Screen();
+    const Uint32 visibility = options.isHeadless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_SHOWN | SDL_WINDOW_RESIZABLE;
+    SDL_Window* opened = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+        screen.width, screen.height, SDL_WINDOW_OPENGL | visibility);
+    if (!opened) {
+        const std::string reason = SDL_GetError();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw std::runtime_error("No window can be opened: " + reason);
+    }
+    window = opened;
+    ReadScreen(opened);
+}
+
+Application& Application::Current()
+{
+    if (!current)
+        throw std::logic_error("There is no application.");
+    return *current;
+}
+
+bool Application::Exists()
+{
+    return current != nullptr;
+}
+
+const ApplicationOptions& Application::Options()
+{
+    static const ApplicationOptions none;
+    return current ? current->options : none;
+}
+
+void Application::Run(std::optional<double> seconds)
+{
+    using namespace std::chrono;
+    Input::Open();
+    const double end = Clock::RealTime() + seconds.value_or(0) - 1e-6;
+    while (!isQuitting && (!seconds || Clock::RealTime() < end)) {
+        const auto begun = steady_clock::now();
+        RunFrame();
+        if (targetFrameRate > 0 && !World::Current().FrameClock().IsStepped())
+            std::this_thread::sleep_until(begun + duration<double>(1.0 / targetFrameRate));
+    }
+    World::Current().Quit();
+    Preferences::Flush();
+}
+
+void Application::RunFrame()
+{
+    PumpEvents();
+    if (isInForeignScreen || isMinimised)
+        World::Current().RunHeldFrame(isInForeignScreen ? overlay : nullptr);
+    else
+        World::Current().RunFrame();
+    Preferences::FlushWhenDue(Clock::RealTime());
+}
+
+void Application::PumpEvents()
+{
+    if (wasSignalled)
+        RequestQuit();
+    if (!window)
+        return;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_QUIT)
+            RequestQuit();
+        if (event.type == SDL_WINDOWEVENT) {
+            switch (event.window.event) {
+            case SDL_WINDOWEVENT_SIZE_CHANGED:
+                ReadScreen(static_cast<SDL_Window*>(window));
+                break;
+            case SDL_WINDOWEVENT_MINIMIZED:
+            case SDL_WINDOWEVENT_RESTORED:
+                isMinimised = event.window.event == SDL_WINDOWEVENT_MINIMIZED;
+                UpdatePause();
+                break;
+            case SDL_WINDOWEVENT_FOCUS_GAINED:
+            case SDL_WINDOWEVENT_FOCUS_LOST:
+                if (const bool hasFocus = event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED; hasFocus != World::Current().HasFocus())
+                    World::Current().Focus(hasFocus);
+                break;
+            }
+        }
+        SystemEvents().Raise(&event);
+    }
+}
+
+void Application::EnterForeignScreen()
+{
+    isInForeignScreen = true;
+    UpdatePause();
+}
+
+void Application::LeaveForeignScreen()
+{
+    isInForeignScreen = false;
+    UpdatePause();
+}
+
+void Application::UpdatePause()
+{
+    const bool isPaused = isInForeignScreen || isMinimised;
+    if (isPaused == World::Current().IsPaused())
+        return;
+    World::Current().Pause(isPaused);
+    if (isPaused)
+        Preferences::Flush();
+}
+
+const ScreenInfo& Application::Screen()
+{
+    return simulatedScreen ? *simulatedScreen : realScreen;
+}
+
+void Application::SimulateScreen(const std::optional<ScreenInfo>& screen)
+{
+    simulatedScreen = screen;
+    if (!screen || !current || !current->window)
+        return;
+    auto* window = static_cast<SDL_Window*>(current->window);
+    SDL_Rect room{0, 0, screen->width, screen->height};
+    SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room);
+    const float scale = std::min({1.0f, static_cast<float>(room.w) / screen->width, static_cast<float>(room.h) / screen->height});
+    SDL_SetWindowSize(window, static_cast<int>(screen->width * scale), static_cast<int>(screen->height * scale));
+}
+
+Subscription Application::OnSystemEvent(std::function<void(const void* event)> handler)
+{
+    return SystemEvents().Subscribe(std::move(handler));
+}
+
+} // namespace Engine
