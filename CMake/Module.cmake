@@ -14,10 +14,12 @@ target_compile_options(Settings INTERFACE -Wall -Wextra -Werror -Wno-deprecated-
 target_link_libraries(Settings INTERFACE fmt::fmt Threads::Threads)
 
 # halvern_module(Core USES Engine): a library of all sources below this folder. Its includes are written from the
-# project's root ("Core/Log.h"), and only those of the modules it uses can be reached.
+# project's root ("Core/Log.h"), and only those of the modules it uses can be reached. A Main.cpp is left to the program
+# that links the library.
 function(halvern_module name)
     cmake_parse_arguments(MODULE "" "" "USES;PRIVATE" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
+    list(FILTER sources EXCLUDE REGEX "/Main\\.cpp$")
     add_library(${name} STATIC ${sources})
     set(include ${CMAKE_BINARY_DIR}/Include/${name})
     file(MAKE_DIRECTORY ${include})

@@ -1,0 +1,155 @@
+#include "App/Launcher.h"
+
+#include "App/Modules.h"
+#include "Engine/Application/Application.h"
+#include "Engine/Base/MainThread.h"
+#include "Engine/Base/Random.h"
+#include "Engine/Input/Playback.h"
+#include "Engine/Objects/Resources.h"
+#include "Engine/Objects/Scene.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Render/Picture.h"
+#include "Engine/Types/Types.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <charconv>
+#include <cstdint>
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <iterator>
+#include <memory>
+#include <optional>
+#include <random>
+#include <stdexcept>
+
+namespace {
+
+namespace Files = std::filesystem;
+using namespace Engine;
+
+struct Options {
+    ApplicationOptions application;
+    std::optional<double> seconds;
+    std::string scene = "Start";
+    std::optional<std::uint64_t> seed;
+    std::string screenshot;
+    std::string input;
+    bool isHelpWanted = false;
+};
+
+template<class T>
+T Number(const std::string& text)
+{
+    T number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || !(number >= 0))
+        throw std::runtime_error(fmt::format("\"{}\" is not a number from 0 up.", text));
+    return number;
+}
+
+struct Option {
+    const char* name;
+    const char* value; // What stands after the name; none for a switch.
+    const char* help;
+    void (*set)(Options& options, const std::string& value);
+};
+
+constexpr Option allOptions[] = {
+    {"--headless", nullptr, "no window; the clock is stepped, as fast as the machine can",
+        [](Options& options, const std::string&) { options.application.isHeadless = true; }},
+    {"--seconds", "N", "leave after so many seconds of the game's clock",
+        [](Options& options, const std::string& value) { options.seconds = Number<double>(value); }},
+    {"--scene", "NAME", "the first scene, a file below Content/Scenes",
+        [](Options& options, const std::string& value) { options.scene = value; }},
+    {"--title", "NAME", "of the window", [](Options& options, const std::string& value) { options.application.title = value; }},
+    {"--seed", "N", "of all randomness",
+        [](Options& options, const std::string& value) { options.seed = Number<std::uint64_t>(value); }},
+    {"--data", "DIR", "where the player's files and preferences lie",
+        [](Options& options, const std::string& value) { options.application.dataFolder = value; }},
+    {"--screenshot", "FILE", "save the last frame as PNG",
+        [](Options& options, const std::string& value) { options.screenshot = value; }},
+    {"--input", "FILE", "play back input, see below", [](Options& options, const std::string& value) { options.input = value; }},
+    {"--help", nullptr, "this text", [](Options& options, const std::string&) { options.isHelpWanted = true; }},
+};
+
+Options Read(const std::vector<std::string>& arguments)
+{
+    Options options;
+    for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
+        const auto* option = std::find_if(std::begin(allOptions), std::end(allOptions), [&](const Option& known) { return known.name == *argument; });
+        if (option == std::end(allOptions))
+            throw std::runtime_error(fmt::format("There is no option \"{}\". --help lists them all.", *argument));
+        if (option->value && std::next(argument) == arguments.end())
+            throw std::runtime_error(fmt::format("{} needs a value: {}.", option->name, option->value));
+        option->set(options, option->value ? *++argument : std::string());
+    }
+    return options;
+}
+
+void PrintHelp()
+{
+    fmt::print("town [OPTIONS]\n\n");
+    for (const Option& option : allOptions)
+        fmt::print("  {:<18} {}\n", fmt::format("{} {}", option.name, option.value ? option.value : ""), option.help);
+    fmt::print("\n{}", InputPlayback::Help);
+}
+
+Files::path UsualDataFolder()
+{
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/')
+        return Files::path(data) / "town";
+    if (const char* home = std::getenv("HOME"); home && *home)
+        return Files::path(home) / ".local/share/town";
+    throw std::runtime_error("There is no folder for the player's files: HOME is not set. Use --data DIR.");
+}
+
+std::string ReadFile(const std::string& name)
+{
+    std::ifstream file(name);
+    if (!file || !Files::is_regular_file(name))
+        throw std::runtime_error(fmt::format("The file \"{}\" cannot be read.", name));
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+void Play(Options options)
+{
+    MainThread::Adopt();
+    DescribeModules(Types::Registry());
+    Random::SetSeed(options.seed ? *options.seed : std::random_device()());
+    Resources::SetFolders({CONTENT_FOLDER});
+    if (!Scenes::Exists(options.scene))
+        throw std::runtime_error(fmt::format("There is no scene \"{}\".", options.scene));
+
+    options.application.contentFolder = CONTENT_FOLDER;
+    options.application.drawsHeadless = !options.screenshot.empty();
+    if (options.application.dataFolder.empty())
+        options.application.dataFolder = UsualDataFolder();
+    Files::create_directories(options.application.dataFolder);
+
+    const auto input = options.input.empty() ? std::string() : ReadFile(options.input);
+    Application application(options.application);
+    World world(options.application.isHeadless ? std::unique_ptr<IFrameClock>(std::make_unique<SteppedClock>()) : std::make_unique<SystemClock>());
+    const InputPlayback playback(input);
+    if (!Scenes::Load(options.scene))
+        throw std::runtime_error(fmt::format("The scene \"{}\" cannot be read.", options.scene));
+    application.Run(options.seconds);
+    if (!options.screenshot.empty() && !SavePicture(options.screenshot))
+        throw std::runtime_error("The picture was not saved.");
+}
+
+} // namespace
+
+int Launch(const std::vector<std::string>& arguments)
+{
+    try {
+        const Options options = Read(arguments);
+        options.isHelpWanted ? PrintHelp() : Play(options);
+        return 0;
+    } catch (const std::exception& problem) {
+        fmt::print(stderr, "town: {}\n", problem.what());
+        return 1;
+    }
+}

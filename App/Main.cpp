@@ -1,0 +1,6 @@
+#include "App/Launcher.h"
+
+int main(int count, char** arguments)
+{
+    return Launch({arguments + 1, arguments + count});
+}
