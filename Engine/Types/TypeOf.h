@@ -26,6 +26,16 @@ concept MapLike = requires(T map, const typename T::key_type& key) {
     map.clear();
 };
 
+// A vector always claims to be comparable, whatever its elements are.
+template<class T>
+inline constexpr bool HasEquality = std::equality_comparable<T> && !MapLike<T>;
+template<class T, class Allocator>
+inline constexpr bool HasEquality<std::vector<T, Allocator>> = HasEquality<T>;
+template<class T, std::size_t Length>
+inline constexpr bool HasEquality<std::array<T, Length>> = HasEquality<T>;
+template<class T>
+inline constexpr bool HasEquality<std::optional<T>> = HasEquality<T>;
+
 struct TypeMaker {
     template<class T>
     static Type& Get()
@@ -84,7 +94,7 @@ private:
                 type.value.assign = [](void* value, const void* from) {
                     *static_cast<T*>(value) = *static_cast<const T*>(from);
                 };
-            if constexpr (std::equality_comparable<T> && !MapLike<T>)
+            if constexpr (HasEquality<T>)
                 type.value.equals = [](const void* a, const void* b) {
                     return static_cast<bool>(*static_cast<const T*>(a) == *static_cast<const T*>(b));
                 };
