@@ -10,7 +10,6 @@
 #include "Engine/Objects/Component.h"
 #include "Engine/Objects/Layers.h"
 #include "Engine/Objects/Routine.h"
-#include "Engine/Objects/SceneEvent.h"
 #include "Engine/Objects/SceneObject.h"
 
 // The everyday types of the engine, for the framework and the game.
@@ -29,7 +28,6 @@ using Engine::Rect;
 using Engine::Ref;
 using Engine::Routine;
 using Engine::RoutineHandle;
-using Engine::SceneEvent;
 using Engine::SceneObject;
 using Engine::Seconds;
 using Engine::Subscription;

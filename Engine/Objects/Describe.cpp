@@ -4,14 +4,11 @@
 
 namespace Engine {
 
-void DescribeSceneEvent(Types& types);
-
 void DescribeObjects(Types& types)
 {
     types.Add<Component>("Component");
-    types.Add<SceneObject>("SceneObject").Operation("SetActive", &SceneObject::SetActive);
+    types.Add<SceneObject>("SceneObject");
     types.Add<LayerMask>("LayerMask").Field("bits", &LayerMask::bits);
-    DescribeSceneEvent(types);
 }
 
 } // namespace Engine

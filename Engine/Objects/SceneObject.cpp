@@ -200,8 +200,6 @@ void SceneObject::PoseChanged()
 {
     poseVersion++;
     isPoseKnown = false;
-    if (poseListener)
-        poseListener->PoseChanged();
     for (SceneObject* child : children)
         child->PoseChanged();
 }
@@ -217,7 +215,6 @@ Component* SceneObject::Attach(const Type& type)
     }
     component->object = this;
     component->type = &type;
-    calls |= type.Calls();
     components.emplace_back(component);
     return component;
 }

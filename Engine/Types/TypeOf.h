@@ -26,15 +26,27 @@ concept MapLike = requires(T map, const typename T::key_type& key) {
     map.clear();
 };
 
-// A vector always claims to be comparable, whatever its elements are.
+// Containers claim to be copyable and comparable, whatever they hold.
 template<class T>
-inline constexpr bool HasEquality = std::equality_comparable<T> && !MapLike<T>;
-template<class T, class Allocator>
-inline constexpr bool HasEquality<std::vector<T, Allocator>> = HasEquality<T>;
-template<class T, std::size_t Length>
-inline constexpr bool HasEquality<std::array<T, Length>> = HasEquality<T>;
+constexpr bool IsCopyable()
+{
+    if constexpr (MapLike<T>)
+        return IsCopyable<typename T::mapped_type>();
+    else if constexpr (requires { typename T::value_type; })
+        return IsCopyable<typename T::value_type>();
+    else
+        return std::is_copy_constructible_v<T>;
+}
 template<class T>
-inline constexpr bool HasEquality<std::optional<T>> = HasEquality<T>;
+constexpr bool IsComparable()
+{
+    if constexpr (MapLike<T>)
+        return false;
+    else if constexpr (requires { typename T::value_type; })
+        return IsComparable<typename T::value_type>();
+    else
+        return std::equality_comparable<T>;
+}
 
 struct TypeMaker {
     template<class T>
@@ -90,11 +102,11 @@ private:
             if constexpr (std::is_default_constructible_v<T>)
                 type.value.construct = [](void* place) { new (place) T(); };
             type.value.destroy = [](void* value) { static_cast<T*>(value)->~T(); };
-            if constexpr (std::is_copy_assignable_v<T>)
+            if constexpr (std::is_copy_assignable_v<T> && IsCopyable<T>())
                 type.value.assign = [](void* value, const void* from) {
                     *static_cast<T*>(value) = *static_cast<const T*>(from);
                 };
-            if constexpr (HasEquality<T>)
+            if constexpr (std::equality_comparable<T> && IsComparable<T>())
                 type.value.equals = [](const void* a, const void* b) {
                     return static_cast<bool>(*static_cast<const T*>(a) == *static_cast<const T*>(b));
                 };

@@ -67,8 +67,12 @@ bool ParseName(std::string_view text, TypeName& result, int depth)
         Trim(text);
     }
     if (text.ends_with("[]")) {
-        result.isArray = true;
+        TypeName element;
+        element.module = std::exchange(result.module, "Vantor");
         text.remove_suffix(2);
+        result.name = "List`1";
+        result.arguments.push_back(std::move(element));
+        return ParseName(text, result.arguments.front(), depth + 1);
     }
     const std::size_t bracket = text.find('[');
     result.name = text.substr(0, bracket);
@@ -115,8 +119,6 @@ std::string TypeName::Text(bool withModule) const
         }
         text += ']';
     }
-    if (isArray)
-        text += "[]";
     if (withModule && !module.empty())
         text += ", " + module;
     return text;
@@ -389,22 +391,23 @@ bool Types::Begin(Type& type, std::string name, std::vector<const Type*> argumen
 
 const Type* Types::Find(std::string_view name) const
 {
-    std::scoped_lock guard(TheIndex().lock);
-    if (const auto found = TheIndex().byName.find(name); found != TheIndex().byName.end())
-        return found->second;
     TypeName parsed;
     if (!TypeName::Parse(name, parsed))
         return nullptr;
-    if (parsed.arguments.empty() && !parsed.isArray) {
-        const auto found = TheIndex().byName.find(parsed.name);
-        const bool fits =
-            found != TheIndex().byName.end() && (parsed.module.empty() || parsed.module == found->second->module);
-        return fits ? found->second : nullptr;
+    std::vector<const Type*> arguments;
+    for (const TypeName& argument : parsed.arguments) {
+        arguments.push_back(Find(argument.Text()));
+        if (!arguments.back())
+            return nullptr;
     }
-    const std::string text = parsed.Text(false);
+    const auto fits = [&](const Type& type) { return parsed.module.empty() || parsed.module == type.module; };
+    std::scoped_lock guard(TheIndex().lock);
+    if (arguments.empty()) {
+        const auto found = TheIndex().byName.find(parsed.name);
+        return found != TheIndex().byName.end() && fits(*found->second) ? found->second : nullptr;
+    }
     for (const auto& [cppType, type] : TheIndex().byCppType) {
-        if (!type->arguments.empty() && type->name == parsed.name && type->FullName() == text
-            && (parsed.module.empty() || parsed.module == type->module))
+        if (type->name == parsed.name && type->arguments == arguments && fits(*type))
             return type;
     }
     return nullptr;
@@ -461,6 +464,12 @@ std::vector<const Type*> Types::Deriving(const Type& base, bool withAbstract) co
 
 bool Types::AddFormerName(std::string formerName, std::string currentName)
 {
+    for (std::string* name : {&formerName, &currentName}) {
+        TypeName parsed;
+        if (!TypeName::Parse(*name, parsed))
+            return false;
+        *name = parsed.Text();
+    }
     std::scoped_lock guard(TheIndex().lock);
     const auto [place, isNew] = TheIndex().formerNames.emplace(std::move(formerName), currentName);
     return isNew || place->second == currentName;

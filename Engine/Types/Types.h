@@ -66,12 +66,11 @@ private:
     std::vector<const Type*> listed;
 };
 
-// A name as the registry reads it: "Name`1[[Argument, Module]][], Module".
+// A name as the registry reads it: "Name`1[[Argument, Module]], Module". An array, "Name[]", is a list.
 struct TypeName {
     std::string name; // Without arguments.
     std::string module;
     std::vector<TypeName> arguments;
-    bool isArray = false;
 
     // False for a text that is not a name. Version, culture and key parts are dropped.
     static bool Parse(std::string_view text, TypeName& result);
