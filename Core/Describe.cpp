@@ -4,11 +4,13 @@
 
 namespace Halvern {
 
+void DescribeTrees(Engine::Types& types);
 void DescribeLoggerOutputs(Engine::Types& types);
 
 void DescribeCore(Engine::Types& types)
 {
     types.SetModule("Core");
+    DescribeTrees(types);
     DescribeLoggerOutputs(types);
 }
 

@@ -25,7 +25,9 @@ decltype(auto) Shown(const T& value)
         return member ? member->name : std::to_string(number);
     } else if constexpr (std::is_base_of_v<Engine::Type, T>) {
         return value.FullName();
-    } else if constexpr (requires { { value.ToString() } -> std::convertible_to<std::string>; }) {
+    } else if constexpr (requires {
+                             { value.ToString() } -> std::convertible_to<std::string>;
+                         }) {
         return value.ToString();
     } else {
         return (value);

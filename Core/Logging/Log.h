@@ -49,9 +49,18 @@ struct LogMessage {
 //     Log::InfoFormat("{0} of {1} houses stand.", standing, all);
 class Log {
 public:
-    static void Info(const LogMessage& message, std::uint32_t priority = 0) { Write(Severity::Info, message, priority); }
-    static void Warning(const LogMessage& message, std::uint32_t priority = 0) { Write(Severity::Warning, message, priority); }
-    static void Error(const LogMessage& message, std::uint32_t priority = 0) { Write(Severity::Error, message, priority); }
+    static void Info(const LogMessage& message, std::uint32_t priority = 0)
+    {
+        Write(Severity::Info, message, priority);
+    }
+    static void Warning(const LogMessage& message, std::uint32_t priority = 0)
+    {
+        Write(Severity::Warning, message, priority);
+    }
+    static void Error(const LogMessage& message, std::uint32_t priority = 0)
+    {
+        Write(Severity::Error, message, priority);
+    }
 
     template<class... Args>
     static void InfoFormat(FormatText<Args...> format, const Args&... values)
@@ -70,7 +79,8 @@ public:
     }
 
     // Would a message from here be shown?
-    static bool CanDisplayLog(Severity severity, std::uint32_t priority = 0, std::source_location caller = std::source_location::current());
+    static bool CanDisplayLog(
+        Severity severity, std::uint32_t priority = 0, std::source_location caller = std::source_location::current());
 
     // The one that decides what is shown where.
     static FilteredLogger::Logger& Logger();

@@ -10,7 +10,7 @@ namespace Halvern::FilteredLogger {
 namespace {
 
 struct BuiltInOutputConfig final : ILoggerOutputConfig {
-    std::vector<Config::CategoryConfig> Categories() const override { return {}; }
+    std::vector<CategoryConfig> Categories() const override { return {}; }
     Severity TypeFilter() const override { return Severity(0x7FFFFFFF); }
     const Engine::Type* OutputProviderType() const override { return &Engine::TypeOf<Output::VantorOutput>(); }
     bool DisableBuiltInOutput() const override { return false; }
@@ -77,14 +77,16 @@ void Logger::RemoveConfig(const ILoggerOutputConfig& config)
     Configurations changed = *Standing();
     if (!std::erase_if(changed, [&](const auto& entry) { return entry->config.get() == &config; }))
         return;
-    const bool isReplaced = std::any_of(changed.begin(), changed.end(), [](const auto& entry) { return entry->config->DisableBuiltInOutput(); });
+    const bool isReplaced = std::any_of(
+        changed.begin(), changed.end(), [](const auto& entry) { return entry->config->DisableBuiltInOutput(); });
     if (config.DisableBuiltInOutput() && !isReplaced)
         changed.push_back(builtInOutputConfiguration);
     std::scoped_lock guard(lock);
     outputConfigurations = std::make_shared<Configurations>(std::move(changed));
 }
 
-std::shared_ptr<const Logger::OutputConfiguration> Logger::ProcessConfig(std::shared_ptr<const ILoggerOutputConfig> config, const Configurations& standing)
+std::shared_ptr<const Logger::OutputConfiguration> Logger::ProcessConfig(
+    std::shared_ptr<const ILoggerOutputConfig> config, const Configurations& standing)
 {
     if (std::any_of(standing.begin(), standing.end(), [&](const auto& entry) { return entry->config == config; })) {
         Log("You are trying to load already loaded config.", 0, Severity::Warning);
@@ -99,14 +101,14 @@ std::shared_ptr<const Logger::OutputConfiguration> Logger::ProcessConfig(std::sh
     if (!configuration->output)
         configuration->output = CreateOutput(outputType);
 
-    std::vector<Config::CategoryConfig>& categories = configuration->sortedCategories;
+    std::vector<CategoryConfig>& categories = configuration->sortedCategories;
     categories = config->Categories();
-    const auto depth = [](const Config::CategoryConfig& category) { return std::ranges::count(category.category, '.'); };
+    const auto depth = [](const CategoryConfig& category) { return std::ranges::count(category.category, '.'); };
     std::ranges::stable_sort(categories, std::ranges::greater(), depth);
     std::set<std::string> seen;
     std::string doubled;
     std::set<std::string> reported;
-    std::erase_if(categories, [&](const Config::CategoryConfig& category) {
+    std::erase_if(categories, [&](const CategoryConfig& category) {
         if (seen.insert(category.category).second)
             return false;
         if (reported.insert(category.category).second)
@@ -117,7 +119,8 @@ std::shared_ptr<const Logger::OutputConfiguration> Logger::ProcessConfig(std::sh
         const ILoggerOutputConfig& source = *config;
         const Engine::Type* type = Engine::DynamicTypeOf(typeid(source));
         Log("Output config '" + (type ? type->FullName() : "") + "' contains duplicate categories:\n" + doubled
-                + "First found category will be used and duplicates will be removed. Remove duplicates from config to get rid of this warning.",
+                + "First found category will be used and duplicates will be removed. Remove duplicates from config to "
+                  "get rid of this warning.",
             0, Severity::Warning);
     }
     configuration->config = std::move(config);
@@ -149,7 +152,8 @@ bool Logger::CanDisplayLog(std::uint32_t priority, Severity severity, const std:
     return CanDisplayLog(*builtInOutputConfiguration, priority, severity, categories);
 }
 
-bool Logger::CanDisplayLog(const ILoggerOutputConfig& config, std::uint32_t priority, Severity severity, const std::source_location& caller) const
+bool Logger::CanDisplayLog(const ILoggerOutputConfig& config, std::uint32_t priority, Severity severity,
+    const std::source_location& caller) const
 {
     const auto standing = Standing();
     Categories categories(caller);
@@ -160,14 +164,15 @@ bool Logger::CanDisplayLog(const ILoggerOutputConfig& config, std::uint32_t prio
     return true;
 }
 
-bool Logger::CanDisplayLog(const OutputConfiguration& configuration, std::uint32_t priority, Severity severity, Categories& categories) const
+bool Logger::CanDisplayLog(
+    const OutputConfiguration& configuration, std::uint32_t priority, Severity severity, Categories& categories) const
 {
     if (!HasAny(configuration.config->TypeFilter(), severity))
         return false;
     if (configuration.sortedCategories.empty() || !autogenerateCategories)
         return true;
     const std::vector<std::string>& own = categories.List();
-    for (const Config::CategoryConfig& filter : configuration.sortedCategories) {
+    for (const CategoryConfig& filter : configuration.sortedCategories) {
         if (std::ranges::find(own, filter.category) != own.end())
             return HasAny(filter.logTypeFilter, severity) && priority >= filter.minimumPriority;
     }
@@ -176,8 +181,8 @@ bool Logger::CanDisplayLog(const OutputConfiguration& configuration, std::uint32
 
 std::vector<std::string> CategoriesOf(const char* functionName)
 {
-    // "void Halvern::UI::(anonymous namespace)::Pool<int>::Take(T) [T = int]": the last word before the arguments, without
-    // what stands in brackets.
+    // "void Halvern::UI::(anonymous namespace)::Pool<int>::Take(T) [T = int]": the last word before the arguments,
+    // without what stands in brackets.
     std::vector<std::string> parts(1);
     int depth = 0;
     for (std::string_view rest = functionName; !rest.empty(); rest.remove_prefix(1)) {

@@ -28,7 +28,8 @@ public:
     // Of the first configuration that replaces the built-in output, else of that one.
     bool CanDisplayLog(std::uint32_t priority, Severity severity, const std::source_location& caller) const;
     // True for a configuration that was not added.
-    bool CanDisplayLog(const ILoggerOutputConfig& config, std::uint32_t priority, Severity severity, const std::source_location& caller) const;
+    bool CanDisplayLog(const ILoggerOutputConfig& config, std::uint32_t priority, Severity severity,
+        const std::source_location& caller) const;
 
     // Without this, category filters are ignored.
     bool AutogenerateCategories() const { return autogenerateCategories; }
@@ -38,7 +39,7 @@ private:
     struct OutputConfiguration {
         std::shared_ptr<const ILoggerOutputConfig> config;
         std::shared_ptr<ILoggerOutput> output;
-        std::vector<Config::CategoryConfig> sortedCategories; // Most specific first.
+        std::vector<CategoryConfig> sortedCategories; // Most specific first.
     };
     using Configurations = std::vector<std::shared_ptr<const OutputConfiguration>>;
 
@@ -46,8 +47,10 @@ private:
     class Categories;
 
     std::shared_ptr<const Configurations> Standing() const;
-    std::shared_ptr<const OutputConfiguration> ProcessConfig(std::shared_ptr<const ILoggerOutputConfig> config, const Configurations& standing);
-    bool CanDisplayLog(const OutputConfiguration& configuration, std::uint32_t priority, Severity severity, Categories& categories) const;
+    std::shared_ptr<const OutputConfiguration> ProcessConfig(
+        std::shared_ptr<const ILoggerOutputConfig> config, const Configurations& standing);
+    bool CanDisplayLog(const OutputConfiguration& configuration, std::uint32_t priority, Severity severity,
+        Categories& categories) const;
 
     mutable std::mutex lock;
     std::shared_ptr<const Configurations> outputConfigurations; // Replaced as a whole.

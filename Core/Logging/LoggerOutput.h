@@ -8,15 +8,14 @@
 
 namespace Halvern::FilteredLogger {
 
-namespace Config {
-// What is shown of the messages of one category: a namespace, a type in it or one of its methods, "Halvern.UI.UIService".
+// What is shown of the messages of one category: a namespace, a type in it or one of its methods,
+// "Halvern.UI.UIService".
 struct CategoryConfig {
     std::string category;
     Severity logTypeFilter = Severity(0x7FFFFFFF);
     std::uint32_t minimumPriority = 0;
     bool readOnlyCategory = false;
 };
-} // namespace Config
 
 // Where messages end up. Called from any thread.
 struct ILoggerOutput {
@@ -28,7 +27,7 @@ struct ILoggerOutput {
 struct ILoggerOutputConfig {
     virtual ~ILoggerOutputConfig() = default;
     // The most specific category of a message decides; a message of none of them is shown.
-    virtual std::vector<Config::CategoryConfig> Categories() const = 0;
+    virtual std::vector<CategoryConfig> Categories() const = 0;
     virtual Severity TypeFilter() const = 0;
     // The class of the output. None, or one that is no output, stands for the engine's log.
     virtual const Engine::Type* OutputProviderType() const = 0;

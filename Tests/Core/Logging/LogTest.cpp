@@ -8,7 +8,7 @@
 #include <new>
 
 using namespace Halvern;
-using FilteredLogger::Config::CategoryConfig;
+using FilteredLogger::CategoryConfig;
 
 namespace {
 
@@ -53,8 +53,14 @@ void* operator new(std::size_t size)
         return memory;
     throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept { std::free(memory); }
-void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+void operator delete(void* memory) noexcept
+{
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept
+{
+    std::free(memory);
+}
 
 namespace Halvern::UI {
 struct UIService {
@@ -107,8 +113,10 @@ TEST(Log, MostSpecificCategoryDecides)
         return world.log;
     };
     using Shown = std::vector<std::string>;
-    EXPECT_EQ(warn({{"Halvern.UI", Severity::Error}, {"Halvern.UI.UIService", Severity::All}}), (Shown{"service", "door"}));
-    EXPECT_EQ(warn({{"Halvern.UI.Hierarchy.Warn", Severity::None}, {"Halvern.U", Severity::None}}), (Shown{"service", "door"}));
+    EXPECT_EQ(
+        warn({{"Halvern.UI", Severity::Error}, {"Halvern.UI.UIService", Severity::All}}), (Shown{"service", "door"}));
+    EXPECT_EQ(warn({{"Halvern.UI.Hierarchy.Warn", Severity::None}, {"Halvern.U", Severity::None}}),
+        (Shown{"service", "door"}));
     EXPECT_EQ(warn({{"Door.Warn", Severity::None}, {"Halvern", Severity::All, 1}}), (Shown{"door"}));
     EXPECT_EQ(warn({{"Door", Severity::None}}), (Shown{"service", "hierarchy"}));
 
@@ -126,7 +134,9 @@ TEST(Log, ConfigurationsReplaceTheBuiltInOutput)
         EXPECT_TRUE(world.HasLogged("duplicate categories:\nA\nFirst"));
         Log::Logger().AddConfig(filtered.config);
         Log::Error("once");
-        EXPECT_EQ(world.log, (std::vector{world.log[0], std::string("You are trying to load already loaded config."), std::string("once")}));
+        EXPECT_EQ(world.log,
+            (std::vector{
+                world.log[0], std::string("You are trying to load already loaded config."), std::string("once")}));
     }
     Log::Error("again");
     EXPECT_EQ(world.log.back(), "again");
@@ -142,7 +152,8 @@ TEST(Log, CategoriesComeFromTheFunctionsName)
     for (const auto& [function, categories] : {
              Case{"static std::vector<std::string> Halvern::Config::ConfigTools::LoadConfig(const std::string &)",
                  {"Halvern", "Halvern.Config", "Halvern.Config.ConfigTools", "Halvern.Config.ConfigTools.LoadConfig"}},
-             Case{"void Halvern::(anonymous namespace)::Pool<std::pair<int, int>>::Take(T) [T = int]", {"Halvern", "Halvern.Pool", "Halvern.Pool.Take"}},
+             Case{"void Halvern::(anonymous namespace)::Pool<std::pair<int, int>>::Take(T) [T = int]",
+                 {"Halvern", "Halvern.Pool", "Halvern.Pool.Take"}},
              Case{"auto Health::TakeDamage(int)::(anonymous class)::operator()(int) const", {"Health"}},
              Case{"int main()", {}},
          })

@@ -1,0 +1,67 @@
+#include "Core/Logging/Exceptions.h"
+
+#include "Core/Trees/PropertyTree.h"
+#include "Engine/Base/Log.h"
+
+#include <strings.h>
+
+#include <atomic>
+#include <memory>
+#include <string>
+
+namespace Halvern {
+namespace {
+
+std::atomic<bool> throwExceptions = false;
+
+struct Observed {
+    std::shared_ptr<JsonProperty> property;
+    Engine::Subscription subscription;
+};
+
+Observed& TheObserved()
+{
+    static auto* observed = new Observed;
+    return *observed;
+}
+
+void ThrowExceptionsPropertyOnValueChanged(const std::string& value)
+{
+    throwExceptions = strcasecmp(value.c_str(), "true") == 0;
+}
+
+} // namespace
+
+void Exceptions::Initialize(PropertyTree* diagnosticsConfig)
+{
+    Observed& observed = TheObserved();
+    observed.property = diagnosticsConfig ? diagnosticsConfig->GetProperty("throwExceptions", "true")
+                                          : std::make_shared<JsonProperty>("true");
+    observed.subscription = observed.property->ValueChanged().Subscribe(ThrowExceptionsPropertyOnValueChanged);
+    ThrowExceptionsPropertyOnValueChanged(observed.property->Value());
+}
+
+void Exceptions::Deinitialize()
+{
+    TheObserved() = {};
+}
+
+bool Exceptions::ThrowsExceptions()
+{
+    return throwExceptions;
+}
+
+Engine::Event<const std::exception&>& Exceptions::WouldThrow()
+{
+    static auto* event = new Engine::Event<const std::exception&>;
+    return *event;
+}
+
+void Exceptions::Report(const std::exception& exception)
+{
+    WouldThrow().Raise(exception);
+    // Past the filters of Halvern::Log: this must not stay hidden.
+    Engine::Log::Error("Exception has not been thrown! " + std::string(exception.what()));
+}
+
+} // namespace Halvern

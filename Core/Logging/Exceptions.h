@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Engine/Base/Event.h"
+
+#include <exception>
+#include <stdexcept>
+#include <string_view>
+
+namespace Halvern {
+
+class PropertyTree;
+
+// How the framework reports a programming error or a broken configuration: it throws, or, when the configuration wants
+// the game to go on, tells of it and returns. So each caller still chooses an answer after Throw.
+class Exceptions {
+public:
+    template<std::derived_from<std::exception> E>
+    static void Throw(const E& exception)
+    {
+        if (ThrowsExceptions())
+            throw exception;
+        Report(exception);
+    }
+
+    // Follows the value "throwExceptions" of the "diagnostics" configuration; without that part it is on. Off before
+    // the first call.
+    static void Initialize(PropertyTree* diagnosticsConfig);
+    static void Deinitialize();
+    static bool ThrowsExceptions();
+
+    // Raised for each exception that is not thrown, on the thread that reports it.
+    static Engine::Event<const std::exception&>& WouldThrow();
+
+private:
+    static void Report(const std::exception& exception);
+};
+
+} // namespace Halvern

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "Core/Trees/PropertyTree.h"
+#include "Engine/Types/TypeOf.h"
+
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+
+namespace Halvern {
+
+struct InvalidJsonFormatException : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+// What the word null means for a text: nothing (its default), or the text "null".
+enum class StringNullTreatment { Default, NullToString };
+
+// A class that stands in JSON as a tree of its own making. Describe it with this as a base.
+struct ICustomJsonSerialization {
+    virtual ~ICustomJsonSerialization() = default;
+    virtual std::shared_ptr<PropertyTree> Serialize() const = 0;
+    virtual void Deserialize(const PropertyTree& tree) = 0;
+};
+
+// A class that wants to know when its fields have been read. Describe it with this as a base.
+struct IDeserializationCallback {
+    virtual ~IDeserializationCallback() = default;
+    virtual void OnDeserialization() = 0;
+};
+
+// JSON texts, trees and described objects, turned into each other. Any thread, as long as the objects are left alone
+// meanwhile.
+class Json {
+public:
+    // Throws InvalidJsonFormatException for anything but a whole object or array; "" gives an empty tree. Numbers keep
+    // their digits.
+    static std::shared_ptr<PropertyTree> GetPropertyTreeFromJson(std::string_view text);
+    // An array comes out with its plain values first, then its objects and arrays.
+    static std::string GetJsonFromPropertyTree(const PropertyTree& tree, bool prettyPrint = false);
+
+    template<class T>
+    static std::string SerializeToString(const T& value, bool prettyPrint = false)
+    {
+        return SerializeToString(Engine::TypeOf<T>(), &value, prettyPrint);
+    }
+    static std::string SerializeToString(const Engine::Type& type, const void* value, bool prettyPrint = false);
+    template<class T>
+    static std::shared_ptr<PropertyTree> SerializeToPropertyTree(const T& value)
+    {
+        return GetPropertyTreeFromJson(SerializeToString(value));
+    }
+
+    // A new object; members that the text does not have keep what the class gives them. None, after an error is logged,
+    // for an empty text or a class that cannot be made. Throws InvalidJsonFormatException.
+    template<class T>
+    static std::unique_ptr<T> DeserializeFromString(
+        std::string_view text, StringNullTreatment nulls = StringNullTreatment::Default)
+    {
+        std::unique_ptr<T> object;
+        Deserialize(Engine::TypeOf<std::unique_ptr<T>>(), &object, text, nulls);
+        return object;
+    }
+    template<class T>
+    static std::unique_ptr<T> DeserializeFromPropertyTree(
+        const PropertyTree& tree, StringNullTreatment nulls = StringNullTreatment::Default)
+    {
+        std::unique_ptr<T> object;
+        Deserialize(Engine::TypeOf<std::unique_ptr<T>>(), &object, tree, nulls);
+        return object;
+    }
+
+    // What stands between the quotes.
+    static std::string Escape(std::string_view text);
+    static std::string Enquote(std::string_view text);
+    // One member a line, indented by tabs.
+    static std::string PrettyPrintJson(std::string_view text);
+
+private:
+    static void Deserialize(
+        const Engine::Type& holderType, void* holder, std::string_view text, StringNullTreatment nulls);
+    static void Deserialize(
+        const Engine::Type& holderType, void* holder, const PropertyTree& tree, StringNullTreatment nulls);
+};
+
+} // namespace Halvern
