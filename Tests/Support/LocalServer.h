@@ -1,0 +1,48 @@
+#pragma once
+
+#include <atomic>
+#include <chrono>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+// A small web server on this machine's loopback address, for one test. One answer for each connection.
+class LocalServer {
+public:
+    struct Request {
+        std::string method;
+        std::string path; // With its query.
+        std::string head; // All header lines, as they came.
+        std::string body;
+    };
+    struct Answer {
+        int status = 200;
+        std::string body;
+        std::vector<std::string> headers;
+        // Ends the connection after so many bytes of the body, or falls silent there for the rest of the test.
+        std::size_t breaksOffAfter = std::string::npos;
+        bool fallsSilent = false;
+    };
+
+    // Called on the server's thread.
+    explicit LocalServer(std::function<Answer(const Request&)> answer);
+    ~LocalServer();
+
+    std::string Address(const std::string& path = "/") const;
+    std::vector<Request> Requests() const;
+
+private:
+    void Serve();
+    void Talk(int connection);
+
+    std::function<Answer(const Request&)> answer;
+    int listener = -1;
+    int port = 0;
+    std::atomic<bool> isEnding = false;
+    mutable std::mutex lock;
+    std::vector<Request> requests;
+    std::vector<int> silentConnections;
+    std::thread thread;
+};
