@@ -1,0 +1,219 @@
+#include "Core/Files/FileUtility.h"
+
+#include "Core/Application/Application.h"
+#include "Core/Logging/Log.h"
+#include "Engine/Base/Background.h"
+#include "Engine/Base/Text.h"
+
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <memory>
+#include <mutex>
+#include <stdexcept>
+#include <utility>
+
+namespace Halvern::Utility {
+namespace {
+
+namespace Files = std::filesystem;
+using Vantor::Application;
+
+Files::path RootOf(TargetDirectory directory)
+{
+    switch (directory) {
+    case TargetDirectory::Global:
+        return {};
+    case TargetDirectory::DataPath:
+        return Application::DataPath();
+    case TargetDirectory::PersistentDataPath:
+        return Application::PersistentDataPath();
+    case TargetDirectory::Cache:
+        return Application::TemporaryCachePath();
+    case TargetDirectory::StreamingAssets:
+        return Application::StreamingAssetsPath();
+    }
+    throw std::out_of_range("targetDirectory");
+}
+
+bool IsBelow(const Files::path& path, const Files::path& root)
+{
+    const Files::path relative = path.lexically_normal().lexically_relative(root.lexically_normal());
+    return !relative.empty() && *relative.begin() != ".." && *relative.begin() != ".";
+}
+
+// For what changes files: never in the delivered ones.
+std::string WritablePath(const std::string& relativePath, TargetDirectory directory,
+    const char* refusal = "You can't modify Streaming Assets in runtime!")
+{
+    if (directory != TargetDirectory::StreamingAssets)
+        return FileUtility::GetGlobalPathToFile(relativePath, directory);
+    Log::Error(refusal);
+    return {};
+}
+
+bool CreateParent(const Files::path& path)
+{
+    if (!path.has_parent_path()) {
+        Log::ErrorFormat("Can't get parent directory of target path {0}", path.string());
+        return false;
+    }
+    std::error_code error;
+    Files::create_directories(path.parent_path(), error);
+    return !error;
+}
+
+bool ReplaceFile(const std::string& path, std::string_view data)
+{
+    // Two writers of one file take turns.
+    static std::mutex lock;
+    std::scoped_lock guard(lock);
+    const std::string unfinished = path + ".new";
+    std::ofstream stream(unfinished, std::ios::binary | std::ios::trunc);
+    stream.write(data.data(), static_cast<std::streamsize>(data.size()));
+    stream.close();
+    if (stream && std::rename(unfinished.c_str(), path.c_str()) == 0)
+        return true;
+    std::remove(unfinished.c_str());
+    return false;
+}
+
+std::string WithPlainLineEnds(std::string text)
+{
+    std::erase(text, '\r');
+    if (!text.empty() && text.back() != '\n')
+        text += '\n';
+    return text;
+}
+
+} // namespace
+
+std::string FileUtility::GetGlobalPathToFile(const std::string& relativePath, TargetDirectory directory)
+{
+    const Files::path root = RootOf(directory);
+    if (directory == TargetDirectory::Global)
+        return relativePath;
+    const Files::path path = root / relativePath;
+    if (!root.empty() && IsBelow(path, root))
+        return path;
+    Log::ErrorFormat("The path \"{0}\" does not lie below its folder \"{1}\".", relativePath, root.string());
+    return {};
+}
+
+bool FileUtility::FileExists(const std::string& relativePath, TargetDirectory directory)
+{
+    std::error_code error;
+    return Files::is_regular_file(GetGlobalPathToFile(relativePath, directory), error);
+}
+
+bool FileUtility::DirectoryExists(const std::string& relativePath, TargetDirectory directory)
+{
+    std::error_code error;
+    return Files::is_directory(GetGlobalPathToFile(relativePath, directory), error);
+}
+
+std::optional<std::string> FileUtility::ReadBinaryFile(const std::string& relativePath, TargetDirectory directory)
+{
+    const std::string path = GetGlobalPathToFile(relativePath, directory);
+    std::error_code error;
+    const auto size = Files::file_size(path, error);
+    if (error)
+        return std::nullopt;
+    std::string content(size, '\0');
+    std::ifstream stream(path, std::ios::binary);
+    stream.read(content.data(), static_cast<std::streamsize>(size));
+    if (!stream)
+        return std::nullopt;
+    return content;
+}
+
+std::optional<std::string> FileUtility::ReadTextFile(const std::string& relativePath, TargetDirectory directory)
+{
+    auto content = ReadBinaryFile(relativePath, directory);
+    if (!content)
+        return std::nullopt;
+    std::string text = Engine::RepairUtf8(*content);
+    if (text.starts_with("\xEF\xBB\xBF"))
+        text.erase(0, 3);
+    return directory == TargetDirectory::StreamingAssets ? WithPlainLineEnds(std::move(text)) : text;
+}
+
+bool FileUtility::WriteBinaryFile(const std::string& relativePath, std::string_view data, TargetDirectory directory)
+{
+    const std::string path = WritablePath(relativePath, directory, "You can't write to Streaming assets in runtime!");
+    return !path.empty() && CreateParent(path) && ReplaceFile(path, data);
+}
+
+void FileUtility::WriteBinaryFileAsync(
+    std::string relativePath, std::string data, TargetDirectory directory, std::function<void(bool)> callback)
+{
+    const auto isWritten = std::make_shared<bool>(false);
+    Engine::Background::Run([relativePath = std::move(relativePath), data = std::move(data), directory,
+                                isWritten] { *isWritten = WriteBinaryFile(relativePath, data, directory); },
+        [callback = std::move(callback), isWritten] {
+            if (callback)
+                callback(*isWritten);
+        });
+}
+
+bool FileUtility::CreateDirectory(const std::string& relativePath, TargetDirectory directory)
+{
+    const std::string path = WritablePath(relativePath, directory);
+    std::error_code error;
+    Files::create_directories(path, error);
+    return Files::is_directory(path, error);
+}
+
+bool FileUtility::DeleteFile(const std::string& relativePath, TargetDirectory directory)
+{
+    const std::string path = WritablePath(relativePath, directory);
+    std::error_code error;
+    if (Files::is_regular_file(path, error))
+        Files::remove(path, error);
+    return !path.empty() && !Files::exists(path, error);
+}
+
+bool FileUtility::DeleteDirectory(const std::string& relativePath, TargetDirectory directory)
+{
+    const std::string path = WritablePath(relativePath, directory);
+    std::error_code error;
+    if (Files::is_directory(path, error))
+        Files::remove_all(path, error);
+    return !path.empty() && !Files::exists(path, error);
+}
+
+bool FileUtility::MoveFile(
+    const std::string& oldRelativePath, const std::string& newRelativePath, TargetDirectory directory)
+{
+    const std::string from = WritablePath(oldRelativePath, directory);
+    if (from.empty() || !FileExists(from, TargetDirectory::Global))
+        return false;
+    const std::string to = GetGlobalPathToFile(newRelativePath, directory);
+    if (to.empty())
+        return false;
+    if (FileExists(to, TargetDirectory::Global)) {
+        Log::Error("Cannot move file to the occupied path.");
+        return false;
+    }
+    return CreateParent(to) && std::rename(from.c_str(), to.c_str()) == 0;
+}
+
+std::string FileUtility::CombinePath(std::initializer_list<std::string_view> parts)
+{
+    std::string path;
+    for (const std::string_view part : parts) {
+        if (part.empty())
+            continue;
+        if (!path.empty() && path.back() != '/')
+            path += '/';
+        path += part;
+    }
+    return path;
+}
+
+std::string FileUtility::FixPathFileProtocol(const std::string& path)
+{
+    return path.find("://") != std::string::npos ? path : CombinePath({"file://", path});
+}
+
+} // namespace Halvern::Utility

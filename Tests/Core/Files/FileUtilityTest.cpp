@@ -1,0 +1,99 @@
+#include "Core/Files/FileUtility.h"
+#include "TestSupport/TestFolders.h"
+#include "TestSupport/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+using namespace Halvern::Utility;
+namespace Files = std::filesystem;
+
+struct FileUtilityTest : testing::Test {
+    TestWorld world;
+    TestFolders folders;
+};
+
+TEST_F(FileUtilityTest, PathsStayBelowTheirFolder)
+{
+    struct Case {
+        std::string path;
+        std::string resolved; // Below the persistent folder; empty when it is refused.
+    };
+    for (const auto& [path, resolved] : {Case{"a/b.json", "a/b.json"}, {"a/../b", "a/../b"},
+             {folders.persistent / "c", "c"}, {"", ""}, {".", ""}, {"a/..", ""}, {"../Cache/x", ""}, {"a/../../x", ""},
+             {"/etc/hosts", ""}, {folders.persistent.string() + "2/x", ""}}) {
+        const std::string expected = resolved.empty() ? "" : folders.persistent / resolved;
+        EXPECT_EQ(FileUtility::GetGlobalPathToFile(path, TargetDirectory::PersistentDataPath), expected) << path;
+    }
+    EXPECT_EQ(FileUtility::GetGlobalPathToFile("../x", TargetDirectory::Global), "../x");
+    EXPECT_THROW(FileUtility::GetGlobalPathToFile("x", static_cast<TargetDirectory>(7)), std::out_of_range);
+
+    FileUtility::WriteTextFile("kept", "text", TargetDirectory::PersistentDataPath);
+    for (const char* path : {"", ".", "..", "../Persistent", "x/.."})
+        EXPECT_FALSE(FileUtility::DeleteDirectory(path, TargetDirectory::PersistentDataPath)) << path;
+    EXPECT_TRUE(FileUtility::FileExists("kept", TargetDirectory::PersistentDataPath));
+}
+
+TEST_F(FileUtilityTest, WritesReadsMovesAndDeletes)
+{
+    constexpr auto Cache = TargetDirectory::Cache;
+    EXPECT_EQ(FileUtility::ReadTextFile("deep/down/file", Cache), std::nullopt);
+    EXPECT_TRUE(FileUtility::WriteTextFile("deep/down/file", "first", Cache));
+    EXPECT_TRUE(FileUtility::WriteTextFile("deep/down/file", "one\r\ntwo", Cache));
+    EXPECT_EQ(FileUtility::ReadTextFile("deep/down/file", Cache), "one\r\ntwo");
+
+    EXPECT_FALSE(FileUtility::MoveFile("missing", "anywhere", Cache));
+    EXPECT_TRUE(world.log.empty());
+    FileUtility::WriteTextFile("other", "other", Cache);
+    EXPECT_FALSE(FileUtility::MoveFile("other", "deep/down/file", Cache));
+    EXPECT_TRUE(world.HasLogged("Cannot move file to the occupied path."));
+    EXPECT_TRUE(FileUtility::MoveFile("other", "new/place", Cache));
+    EXPECT_EQ(FileUtility::ReadTextFile("new/place", Cache), "other");
+
+    EXPECT_TRUE(FileUtility::DeleteFile("new/place", Cache));
+    EXPECT_TRUE(FileUtility::DeleteDirectory("deep", Cache));
+    EXPECT_FALSE(FileUtility::DirectoryExists("deep", Cache));
+
+    bool isWritten = false;
+    FileUtility::WriteBinaryFileAsync("later", std::string("\0\1", 2), Cache, [&](bool result) { isWritten = result; });
+    EXPECT_FALSE(isWritten);
+    world.RunFrames(1);
+    EXPECT_TRUE(isWritten);
+    EXPECT_EQ(FileUtility::ReadBinaryFile("later", Cache), std::string("\0\1", 2));
+}
+
+TEST_F(FileUtilityTest, AFailedWriteLeavesTheOldText)
+{
+    FileUtility::WriteTextFile("file", "old", TargetDirectory::Cache);
+    // What is being written has no room, as on a full disk.
+    Files::create_directories(folders.cache / "file.new");
+    EXPECT_FALSE(FileUtility::WriteTextFile("file", "new", TargetDirectory::Cache));
+    EXPECT_EQ(FileUtility::ReadTextFile("file", TargetDirectory::Cache), "old");
+}
+
+TEST_F(FileUtilityTest, DeliveredFilesAreOnlyRead)
+{
+    constexpr auto Delivered = TargetDirectory::StreamingAssets;
+    TestFolders::Write(folders.streamingAssets / "note", "a\r\nb");
+    EXPECT_EQ(FileUtility::ReadTextFile("note", Delivered), "a\nb\n");
+    EXPECT_EQ(FileUtility::ReadBinaryFile("note", Delivered), "a\r\nb");
+
+    EXPECT_FALSE(FileUtility::WriteTextFile("note", "x", Delivered));
+    EXPECT_EQ(world.log.back(), "You can't write to Streaming assets in runtime!");
+    world.log.clear();
+    EXPECT_FALSE(FileUtility::DeleteFile("note", Delivered));
+    EXPECT_FALSE(FileUtility::DeleteDirectory("note", Delivered));
+    EXPECT_FALSE(FileUtility::CreateDirectory("new", Delivered));
+    EXPECT_FALSE(FileUtility::MoveFile("note", "new", Delivered));
+    EXPECT_EQ(world.log, std::vector<std::string>(4, "You can't modify Streaming Assets in runtime!"));
+    EXPECT_TRUE(FileUtility::FileExists("note", Delivered));
+}
+
+TEST(FileUtilityPaths, AreJoinedWithOneSlash)
+{
+    EXPECT_EQ(FileUtility::CombinePath({"a", "", "b/", "c"}), "a/b/c");
+    EXPECT_EQ(FileUtility::CombinePath({}), "");
+    EXPECT_EQ(FileUtility::FixPathFileProtocol("/data/x"), "file:///data/x");
+    EXPECT_EQ(FileUtility::FixPathFileProtocol("http://x/y"), "http://x/y");
+}
