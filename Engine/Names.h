@@ -10,6 +10,7 @@
 #include "Engine/Objects/Component.h"
 #include "Engine/Objects/Layers.h"
 #include "Engine/Objects/Routine.h"
+#include "Engine/Objects/SceneEvent.h"
 #include "Engine/Objects/SceneObject.h"
 
 // The everyday types of the engine, for the framework and the game.
@@ -28,6 +29,7 @@ using Engine::Rect;
 using Engine::Ref;
 using Engine::Routine;
 using Engine::RoutineHandle;
+using Engine::SceneEvent;
 using Engine::SceneObject;
 using Engine::Seconds;
 using Engine::Subscription;

@@ -38,6 +38,7 @@ private:
         auto* copy = new SceneObject(original.name);
         copy->tag = original.tag;
         copy->layer = original.layer;
+        copy->calls = original.calls;
         copy->isActive = original.isActive;
         copy->localPosition = original.localPosition;
         copy->localRotation = original.localRotation;

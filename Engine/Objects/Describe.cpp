@@ -4,11 +4,14 @@
 
 namespace Engine {
 
+void DescribeSceneEvent(Types& types);
+
 void DescribeObjects(Types& types)
 {
     types.Add<Component>("Component");
-    types.Add<SceneObject>("SceneObject");
+    types.Add<SceneObject>("SceneObject").Operation("SetActive", &SceneObject::SetActive);
     types.Add<LayerMask>("LayerMask").Field("bits", &LayerMask::bits);
+    DescribeSceneEvent(types);
 }
 
 } // namespace Engine

@@ -200,6 +200,8 @@ void SceneObject::PoseChanged()
 {
     poseVersion++;
     isPoseKnown = false;
+    if (poseListener)
+        poseListener->PoseChanged();
     for (SceneObject* child : children)
         child->PoseChanged();
 }
@@ -215,6 +217,7 @@ Component* SceneObject::Attach(const Type& type)
     }
     component->object = this;
     component->type = &type;
+    calls |= type.Calls();
     components.emplace_back(component);
     return component;
 }

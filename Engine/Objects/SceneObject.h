@@ -16,6 +16,15 @@ class Scene;
 
 enum class KeepPose { World, Local };
 
+// Hears of every change of an object's pose, its parents' too. Must not change the tree inside the call.
+class IPoseListener {
+public:
+    virtual void PoseChanged() = 0;
+
+protected:
+    ~IPoseListener() = default;
+};
+
 // A thing in a scene: a name, a place, children, and the components that give it behaviour. Owned by its parent, or by
 // its scene when it has none.
 class SceneObject final : public Tracked {
@@ -88,6 +97,8 @@ public:
     Matrix4x4 LocalToWorld() const;
     // Grows with every change of the pose, its parents' too.
     std::uint32_t PoseVersion() const { return poseVersion; }
+    // For the room that moves objects by itself; one at a time, none to end it.
+    void SetPoseListener(IPoseListener* value) { poseListener = value; }
 
     template<class T>
     T& AddComponent()
@@ -100,6 +111,8 @@ public:
     Component* AddComponent(std::string_view typeName);
 
     const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
+    // Which of the engine's calls some component here may answer, see Type::Calls().
+    std::uint32_t Calls() const { return calls; }
     // By class or by interface; none when there is no such component.
     template<class T>
     T* GetComponent() const
@@ -228,7 +241,9 @@ private:
     Vector3 localScale = Vector3::One();
     mutable Pose worldPose;
     mutable bool isPoseKnown = false;
+    IPoseListener* poseListener = nullptr;
     std::uint32_t poseVersion = 0;
+    std::uint32_t calls = 0; // Of all components that were ever here.
     int layer = 0;
     bool isActive = true;
     bool isActiveInTree = false;

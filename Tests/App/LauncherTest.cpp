@@ -1,0 +1,68 @@
+#include "App/Launcher.h"
+
+#include "Engine/Base/MainThread.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Names.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+using namespace Engine;
+namespace Files = std::filesystem;
+
+namespace {
+
+std::vector<float> recorded;
+
+struct Recorder : Component {
+    void OnUpdate() override
+    {
+        recorded.push_back(Random::Value());
+        recorded.push_back(Input::MouseMovement().x);
+    }
+};
+
+struct LauncherTest : testing::Test {
+    LauncherTest() { Files::create_directories(folder); }
+    ~LauncherTest() override { Files::remove_all(folder); }
+    Files::path folder = Files::temp_directory_path() / ("LauncherTest" + std::to_string(getpid()));
+};
+
+} // namespace
+
+TEST_F(LauncherTest, RefusesWhatItCannotDo)
+{
+    const std::string file = folder / "File";
+    std::ofstream(file) << "1 key press Any";
+    struct Case { std::vector<std::string> arguments; const char* reason; };
+    for (const auto& [arguments, reason] : {Case{{"--fast"}, "no option \"--fast\""}, {{"--seconds"}, "needs a value"},
+             {{"--seconds", "1s"}, "\"1s\""}, {{"--seconds", "nan"}, "\"nan\""}, {{"--seed", "-1"}, "\"-1\""}, {{"--scene", "None/Such"}, "no scene \"None/Such\""},
+             {{"--scene", "../Scenes/Start"}, "no scene"}, {{"--input", folder / "Missing"}, "Missing\" cannot be read"},
+             {{"--input", folder}, "cannot be read"}, {{"--input", file}, "Line 1"}, {{"--data", file}, "File"}}) {
+        testing::internal::CaptureStderr();
+        std::vector<std::string> all = {"--headless", "--data", folder};
+        all.insert(all.end(), arguments.begin(), arguments.end());
+        EXPECT_NE(Launch(all), 0) << reason;
+        const std::string told = testing::internal::GetCapturedStderr();
+        EXPECT_NE(told.find(reason), std::string::npos) << told;
+    }
+}
+
+TEST_F(LauncherTest, SeedAndInputDecideAHeadlessRun)
+{
+    const std::string input = folder / "Input";
+    std::ofstream(input) << "0.5 mouse by 3 0\n1 mouse by 4 0";
+    const auto run = [&](const char* seed) {
+        recorded.clear();
+        MainThread::Post([] { SceneObject::Create("Recorder").AddComponent<Recorder>(); });
+        EXPECT_EQ(Launch({"--headless", "--seconds", "2", "--data", folder, "--seed", seed, "--input", input}), 0);
+        return recorded;
+    };
+    const auto first = run("7");
+    EXPECT_EQ(first.size(), 2 * 99u);
+    EXPECT_EQ(std::count(first.begin(), first.end(), 4.0f), 1);
+    EXPECT_EQ(run("7"), first);
+    EXPECT_NE(run("8"), first);
+}
