@@ -64,14 +64,16 @@ constexpr Option allOptions[] = {
         [](Options& options, const std::string& value) { options.seconds = Number<double>(value); }},
     {"--scene", "NAME", "the first scene, a file below Content/Scenes",
         [](Options& options, const std::string& value) { options.scene = value; }},
-    {"--title", "NAME", "of the window", [](Options& options, const std::string& value) { options.application.title = value; }},
+    {"--title", "NAME", "of the window",
+        [](Options& options, const std::string& value) { options.application.title = value; }},
     {"--seed", "N", "of all randomness",
         [](Options& options, const std::string& value) { options.seed = Number<std::uint64_t>(value); }},
     {"--data", "DIR", "where the player's files and preferences lie",
         [](Options& options, const std::string& value) { options.application.dataFolder = value; }},
     {"--screenshot", "FILE", "save the last frame as PNG",
         [](Options& options, const std::string& value) { options.screenshot = value; }},
-    {"--input", "FILE", "play back input, see below", [](Options& options, const std::string& value) { options.input = value; }},
+    {"--input", "FILE", "play back input, see below",
+        [](Options& options, const std::string& value) { options.input = value; }},
     {"--help", nullptr, "this text", [](Options& options, const std::string&) { options.isHelpWanted = true; }},
 };
 
@@ -79,7 +81,8 @@ Options Read(const std::vector<std::string>& arguments)
 {
     Options options;
     for (auto argument = arguments.begin(); argument != arguments.end(); ++argument) {
-        const auto* option = std::find_if(std::begin(allOptions), std::end(allOptions), [&](const Option& known) { return known.name == *argument; });
+        const auto* option = std::find_if(
+            std::begin(allOptions), std::end(allOptions), [&](const Option& known) { return known.name == *argument; });
         if (option == std::end(allOptions))
             throw std::runtime_error(fmt::format("There is no option \"{}\". --help lists them all.", *argument));
         if (option->value && std::next(argument) == arguments.end())
@@ -131,7 +134,8 @@ void Play(Options options)
 
     const auto input = options.input.empty() ? std::string() : ReadFile(options.input);
     Application application(options.application);
-    World world(options.application.isHeadless ? std::unique_ptr<IFrameClock>(std::make_unique<SteppedClock>()) : std::make_unique<SystemClock>());
+    World world(options.application.isHeadless ? std::unique_ptr<IFrameClock>(std::make_unique<SteppedClock>())
+                                               : std::make_unique<SystemClock>());
     const InputPlayback playback(input);
     if (!Scenes::Load(options.scene))
         throw std::runtime_error(fmt::format("The scene \"{}\" cannot be read.", options.scene));

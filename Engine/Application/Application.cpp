@@ -160,7 +160,8 @@ void Application::PumpEvents()
                 break;
             case SDL_WINDOWEVENT_FOCUS_GAINED:
             case SDL_WINDOWEVENT_FOCUS_LOST:
-                if (const bool hasFocus = event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED; hasFocus != World::Current().HasFocus())
+                if (const bool hasFocus = event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+                    hasFocus != World::Current().HasFocus())
                     World::Current().Focus(hasFocus);
                 break;
             }
@@ -204,7 +205,8 @@ void Application::SimulateScreen(const std::optional<ScreenInfo>& screen)
     auto* window = static_cast<SDL_Window*>(current->window);
     SDL_Rect room{0, 0, screen->width, screen->height};
     SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room);
-    const float scale = std::min({1.0f, static_cast<float>(room.w) / screen->width, static_cast<float>(room.h) / screen->height});
+    const float scale =
+        std::min({1.0f, static_cast<float>(room.w) / screen->width, static_cast<float>(room.h) / screen->height});
     SDL_SetWindowSize(window, static_cast<int>(screen->width * scale), static_cast<int>(screen->height * scale));
 }
 

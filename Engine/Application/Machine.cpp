@@ -80,7 +80,9 @@ void Application::OverrideReachability(std::optional<Reachability> reachability)
 
 bool Application::OpenAddress(const std::string& address)
 {
-    const auto beginsWith = [&](std::string_view scheme) { return strncasecmp(address.c_str(), scheme.data(), scheme.size()) == 0; };
+    const auto beginsWith = [&](std::string_view scheme) {
+        return strncasecmp(address.c_str(), scheme.data(), scheme.size()) == 0;
+    };
     if (!beginsWith("http://") && !beginsWith("https://") && !beginsWith("mailto:"))
         return false;
     if (OpenOverride())

@@ -55,25 +55,28 @@ struct TouchChange {
 Key KeyAt(SDL_Scancode place)
 {
     const auto within = [place](SDL_Scancode first, SDL_Scancode last) { return place >= first && place <= last; };
-    const auto after = [place](Key key, SDL_Scancode first) { return static_cast<Key>(static_cast<int>(key) + place - first); };
+    const auto after = [place](Key key, SDL_Scancode first) {
+        return static_cast<Key>(static_cast<int>(key) + place - first);
+    };
     if (within(SDL_SCANCODE_A, SDL_SCANCODE_Z))
         return after(Key::A, SDL_SCANCODE_A);
     if (within(SDL_SCANCODE_1, SDL_SCANCODE_9))
         return after(Key::Digit1, SDL_SCANCODE_1);
     if (within(SDL_SCANCODE_F1, SDL_SCANCODE_F12))
         return after(Key::F1, SDL_SCANCODE_F1);
-    static constexpr std::pair<SDL_Scancode, Key> others[] = {
-        {SDL_SCANCODE_0, Key::Digit0}, {SDL_SCANCODE_UP, Key::Up}, {SDL_SCANCODE_DOWN, Key::Down},
-        {SDL_SCANCODE_LEFT, Key::Left}, {SDL_SCANCODE_RIGHT, Key::Right}, {SDL_SCANCODE_SPACE, Key::Space},
-        {SDL_SCANCODE_RETURN, Key::Return}, {SDL_SCANCODE_KP_ENTER, Key::Return}, {SDL_SCANCODE_ESCAPE, Key::Escape},
-        {SDL_SCANCODE_TAB, Key::Tab}, {SDL_SCANCODE_BACKSPACE, Key::Backspace}, {SDL_SCANCODE_DELETE, Key::Delete},
-        {SDL_SCANCODE_HOME, Key::Home}, {SDL_SCANCODE_END, Key::End}, {SDL_SCANCODE_PAGEUP, Key::PageUp},
-        {SDL_SCANCODE_PAGEDOWN, Key::PageDown}, {SDL_SCANCODE_LSHIFT, Key::LeftShift},
-        {SDL_SCANCODE_RSHIFT, Key::RightShift}, {SDL_SCANCODE_LCTRL, Key::LeftControl},
-        {SDL_SCANCODE_RCTRL, Key::RightControl}, {SDL_SCANCODE_LALT, Key::LeftAlt}, {SDL_SCANCODE_RALT, Key::RightAlt},
-        {SDL_SCANCODE_MINUS, Key::Minus}, {SDL_SCANCODE_EQUALS, Key::Equals}, {SDL_SCANCODE_COMMA, Key::Comma},
-        {SDL_SCANCODE_PERIOD, Key::Period}, {SDL_SCANCODE_SLASH, Key::Slash}, {SDL_SCANCODE_GRAVE, Key::Backquote}};
-    const auto* found = std::find_if(std::begin(others), std::end(others), [place](const auto& other) { return other.first == place; });
+    static constexpr std::pair<SDL_Scancode, Key> others[] = {{SDL_SCANCODE_0, Key::Digit0}, {SDL_SCANCODE_UP, Key::Up},
+        {SDL_SCANCODE_DOWN, Key::Down}, {SDL_SCANCODE_LEFT, Key::Left}, {SDL_SCANCODE_RIGHT, Key::Right},
+        {SDL_SCANCODE_SPACE, Key::Space}, {SDL_SCANCODE_RETURN, Key::Return}, {SDL_SCANCODE_KP_ENTER, Key::Return},
+        {SDL_SCANCODE_ESCAPE, Key::Escape}, {SDL_SCANCODE_TAB, Key::Tab}, {SDL_SCANCODE_BACKSPACE, Key::Backspace},
+        {SDL_SCANCODE_DELETE, Key::Delete}, {SDL_SCANCODE_HOME, Key::Home}, {SDL_SCANCODE_END, Key::End},
+        {SDL_SCANCODE_PAGEUP, Key::PageUp}, {SDL_SCANCODE_PAGEDOWN, Key::PageDown},
+        {SDL_SCANCODE_LSHIFT, Key::LeftShift}, {SDL_SCANCODE_RSHIFT, Key::RightShift},
+        {SDL_SCANCODE_LCTRL, Key::LeftControl}, {SDL_SCANCODE_RCTRL, Key::RightControl},
+        {SDL_SCANCODE_LALT, Key::LeftAlt}, {SDL_SCANCODE_RALT, Key::RightAlt}, {SDL_SCANCODE_MINUS, Key::Minus},
+        {SDL_SCANCODE_EQUALS, Key::Equals}, {SDL_SCANCODE_COMMA, Key::Comma}, {SDL_SCANCODE_PERIOD, Key::Period},
+        {SDL_SCANCODE_SLASH, Key::Slash}, {SDL_SCANCODE_GRAVE, Key::Backquote}};
+    const auto* found =
+        std::find_if(std::begin(others), std::end(others), [place](const auto& other) { return other.first == place; });
     return found == std::end(others) ? Key::None : found->second;
 }
 
@@ -110,7 +113,8 @@ struct Devices {
             if (!hasFocus)
                 Input::ReleaseAll();
         });
-        subscriptions.Add(Application::OnSystemEvent([this](const void* event) { Hear(*static_cast<const SDL_Event*>(event)); }));
+        subscriptions.Add(
+            Application::OnSystemEvent([this](const void* event) { Hear(*static_cast<const SDL_Event*>(event)); }));
     }
     ~Devices()
     {
@@ -154,7 +158,8 @@ struct Devices {
             const auto isSame = [&](const auto& other) { return other.id == change.id; };
             const auto touch = std::find_if(touches.begin(), touches.end(), isSame);
             // One beginning or end a frame, so that a short tap is seen.
-            const bool hasTurned = touch != touches.end() && (touch->phase == TouchPhase::Began || IsOver(touch->phase));
+            const bool hasTurned =
+                touch != touches.end() && (touch->phase == TouchPhase::Began || IsOver(touch->phase));
             if (std::any_of(waiting.begin(), waiting.end(), isSame) || (hasTurned && change.phase != TouchPhase::Moved))
                 waiting.push_back(change);
             else if (touch != touches.end())
@@ -251,7 +256,11 @@ void Devices::HearFinger(const SDL_TouchFingerEvent& event)
     const Vector2 position(event.x * screen.width, (1 - event.y) * screen.height);
     if (event.type == SDL_FINGERUP)
         place->reset();
-    Input::SetTouch(id, event.type == SDL_FINGERDOWN ? TouchPhase::Began : event.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved, position);
+    Input::SetTouch(id,
+        event.type == SDL_FINGERDOWN     ? TouchPhase::Began
+            : event.type == SDL_FINGERUP ? TouchPhase::Ended
+                                         : TouchPhase::Moved,
+        position);
 }
 
 } // namespace
@@ -319,7 +328,8 @@ const std::string& Input::TypedText()
 void Input::CaptureMouse(bool captured)
 {
     Devices& devices = Devices::Now();
-    if (std::exchange(devices.isMouseCaptured, captured) != captured && Application::Exists() && Application::Current().NativeWindow())
+    if (std::exchange(devices.isMouseCaptured, captured) != captured && Application::Exists()
+        && Application::Current().NativeWindow())
         SDL_SetRelativeMouseMode(captured ? SDL_TRUE : SDL_FALSE);
 }
 

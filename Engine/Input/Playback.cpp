@@ -123,7 +123,8 @@ InputPlayback::InputPlayback(std::string_view text)
             if (!words.Rest().empty())
                 throw std::invalid_argument("");
         } catch (const std::invalid_argument&) {
-            throw std::runtime_error(fmt::format("Line {} of the input to play back cannot be read: \"{}\".", number, line));
+            throw std::runtime_error(
+                fmt::format("Line {} of the input to play back cannot be read: \"{}\".", number, line));
         }
     }
     std::stable_sort(steps.begin(), steps.end(), [](const Step& a, const Step& b) { return a.time < b.time; });

@@ -2,6 +2,15 @@
 
 namespace Engine {
 
-void DescribeSound(Types&) { }
+void DescribeAudioClip(Types& types);
+void DescribeAudioListener(Types& types);
+void DescribeAudioSource(Types& types);
+
+void DescribeSound(Types& types)
+{
+    DescribeAudioClip(types);
+    DescribeAudioListener(types);
+    DescribeAudioSource(types);
+}
 
 } // namespace Engine

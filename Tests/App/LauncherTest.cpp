@@ -36,11 +36,15 @@ TEST_F(LauncherTest, RefusesWhatItCannotDo)
 {
     const std::string file = folder / "File";
     std::ofstream(file) << "1 key press Any";
-    struct Case { std::vector<std::string> arguments; const char* reason; };
+    struct Case {
+        std::vector<std::string> arguments;
+        const char* reason;
+    };
     for (const auto& [arguments, reason] : {Case{{"--fast"}, "no option \"--fast\""}, {{"--seconds"}, "needs a value"},
-             {{"--seconds", "1s"}, "\"1s\""}, {{"--seconds", "nan"}, "\"nan\""}, {{"--seed", "-1"}, "\"-1\""}, {{"--scene", "None/Such"}, "no scene \"None/Such\""},
-             {{"--scene", "../Scenes/Start"}, "no scene"}, {{"--input", folder / "Missing"}, "Missing\" cannot be read"},
-             {{"--input", folder}, "cannot be read"}, {{"--input", file}, "Line 1"}, {{"--data", file}, "File"}}) {
+             {{"--seconds", "1s"}, "\"1s\""}, {{"--seconds", "nan"}, "\"nan\""}, {{"--seed", "-1"}, "\"-1\""},
+             {{"--scene", "None/Such"}, "no scene \"None/Such\""}, {{"--scene", "../Scenes/Start"}, "no scene"},
+             {{"--input", folder / "Missing"}, "Missing\" cannot be read"}, {{"--input", folder}, "cannot be read"},
+             {{"--input", file}, "Line 1"}, {{"--data", file}, "File"}}) {
         testing::internal::CaptureStderr();
         std::vector<std::string> all = {"--headless", "--data", folder};
         all.insert(all.end(), arguments.begin(), arguments.end());

@@ -148,9 +148,15 @@ TEST_F(ApplicationTest, WindowTellsPauseFocusPointerAndEnd)
 
 TEST_F(ApplicationTest, LanguageFollowsTheSystemsSettings)
 {
-    struct Case { const char* all; const char* messages; const char* language; const char* expected; };
-    for (const auto& [all, messages, language, expected] : {Case{"", "", "de_AT.UTF-8", "de-AT"}, {"", "fr_FR@euro", "de_DE", "fr-FR"},
-             {"ja_JP.UTF-8", "fr_FR", "de_DE", "ja-JP"}, {"C.UTF-8", "", "de_DE", "en"}, {"", "", "", "en"}, {"", "", "pl", "pl"}}) {
+    struct Case {
+        const char* all;
+        const char* messages;
+        const char* language;
+        const char* expected;
+    };
+    for (const auto& [all, messages, language, expected] : {Case{"", "", "de_AT.UTF-8", "de-AT"},
+             {"", "fr_FR@euro", "de_DE", "fr-FR"}, {"ja_JP.UTF-8", "fr_FR", "de_DE", "ja-JP"},
+             {"C.UTF-8", "", "de_DE", "en"}, {"", "", "", "en"}, {"", "", "pl", "pl"}}) {
         setenv("LC_ALL", all, 1);
         setenv("LC_MESSAGES", messages, 1);
         setenv("LANG", language, 1);
@@ -163,8 +169,8 @@ TEST_F(ApplicationTest, AddressesReachTheSystemAsTheyAre)
     Files::create_directories(folder);
     const Files::path opened = folder / "Opened";
     const Files::path program = folder / "xdg-open";
-    std::ofstream(program) << "#!/bin/sh\nprintf '%s' \"$1\" > '" << opened.string() << ".new'\nmv '" << opened.string() << ".new' '"
-                           << opened.string() << "'\n";
+    std::ofstream(program) << "#!/bin/sh\nprintf '%s' \"$1\" > '" << opened.string() << ".new'\nmv '" << opened.string()
+                           << ".new' '" << opened.string() << "'\n";
     Files::permissions(program, Files::perms::owner_all);
     setenv("PATH", (folder.string() + ":/usr/bin:/bin").c_str(), 1);
 

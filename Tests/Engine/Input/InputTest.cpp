@@ -67,8 +67,9 @@ TEST(Input, LosingFocusLetsGoOfAll)
 TEST(Input, PlaysBackATextAtItsTimes)
 {
     TestWorld world;
-    const InputPlayback playback("# Walk, then look around.\n0.1 key press W\n\n0.2 key release W\r\n"
-                                 "0.1 mouse to 100 50\n0.2 mouse by -10 5\n0 text Grüße an alle\n0.3 touch 1 Began 5 6\n0.3 wheel 0 -1");
+    const InputPlayback playback(
+        "# Walk, then look around.\n0.1 key press W\n\n0.2 key release W\r\n"
+        "0.1 mouse to 100 50\n0.2 mouse by -10 5\n0 text Grüße an alle\n0.3 touch 1 Began 5 6\n0.3 wheel 0 -1");
     world.RunFrames(1);
     EXPECT_EQ(Input::TypedText(), "Grüße an alle");
     world.RunFrames(5);
@@ -83,7 +84,8 @@ TEST(Input, PlaysBackATextAtItsTimes)
     EXPECT_EQ(Input::Wheel(), Vector2(0, -1));
     EXPECT_EQ(Input::Touches().size(), 1u);
 
-    for (const char* line : {"x key press W", "1", "1 key press Ä", "1 key hold W", "1 mouse press", "1 mouse to 1", "1 wheel 1 2 3", "1 pedal 4"}) {
+    for (const char* line : {"x key press W", "1", "1 key press Ä", "1 key hold W", "1 mouse press", "1 mouse to 1",
+             "1 wheel 1 2 3", "1 pedal 4"}) {
         try {
             const InputPlayback broken("# First\n" + std::string(line));
             ADD_FAILURE() << line;

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Engine/Objects/Resources.h"
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Engine {
+
+// A sound as it was read from its file. Shared with the thread that mixes.
+struct SoundSamples {
+    std::vector<std::int16_t> values; // Of one channel, or left and right in turn.
+    int channels = 1;
+    int rate = 48000; // A second, for each channel.
+
+    std::size_t Count() const { return values.size() / static_cast<std::size_t>(channels); }
+};
+
+class AudioClip final : public Asset {
+public:
+    explicit AudioClip(SoundSamples samples)
+        : samples(std::make_shared<SoundSamples>(std::move(samples)))
+    {
+    }
+
+    double Length() const { return static_cast<double>(samples->Count()) / samples->rate; } // Seconds.
+    const std::shared_ptr<const SoundSamples>& Samples() const { return samples; }
+
+    // Reads the content of an OGG, WAV or FLAC file with one or two channels; none, after logging why, for another.
+    static std::unique_ptr<AudioClip> Read(const std::string& path, const std::string& content);
+
+private:
+    std::shared_ptr<const SoundSamples> samples;
+};
+
+} // namespace Engine
