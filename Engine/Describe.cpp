@@ -8,6 +8,7 @@ void DescribeObjects(Types& types);
 void DescribePhysics(Types& types);
 void DescribeNavigation(Types& types);
 void DescribeAnimation(Types& types);
+void DescribeCameraRig(Types& types);
 void DescribeRender(Types& types);
 void DescribeCanvas(Types& types);
 void DescribeSound(Types& types);
@@ -20,6 +21,7 @@ void DescribeEngine(Types& types)
     DescribePhysics(types);
     DescribeNavigation(types);
     DescribeAnimation(types);
+    DescribeCameraRig(types);
     DescribeRender(types);
     DescribeCanvas(types);
     DescribeSound(types);
