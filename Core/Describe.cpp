@@ -5,12 +5,14 @@
 namespace Halvern {
 
 void DescribeTrees(Engine::Types& types);
+void DescribeServiceInterfaces(Engine::Types& types);
 void DescribeLoggerOutputs(Engine::Types& types);
 
 void DescribeCore(Engine::Types& types)
 {
     types.SetModule("Core");
     DescribeTrees(types);
+    DescribeServiceInterfaces(types);
     DescribeLoggerOutputs(types);
 }
 
