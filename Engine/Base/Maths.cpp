@@ -1,6 +1,7 @@
 #include "Engine/Base/Maths.h"
 
 #include <array>
+#include <charconv>
 #include <cstdint>
 #include <limits>
 
@@ -10,6 +11,21 @@ Color Lerp(const Color& from, const Color& to, float factor)
 {
     return {
         Lerp(from.r, to.r, factor), Lerp(from.g, to.g, factor), Lerp(from.b, to.b, factor), Lerp(from.a, to.a, factor)};
+}
+
+bool ReadColor(std::string_view text, Color& color)
+{
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#')
+        return false;
+    std::uint32_t bits = 0;
+    const char* end = text.data() + text.size();
+    if (std::from_chars(text.data() + 1, end, bits, 16).ptr != end)
+        return false;
+    if (text.size() == 7)
+        bits = bits << 8 | 0xFF;
+    const auto part = [bits](int shift) { return static_cast<float>(bits >> shift & 0xFF) / 255; };
+    color = {part(24), part(16), part(8), part(0)};
+    return true;
 }
 
 float Repeat(float value, float length)

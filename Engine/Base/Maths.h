@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string_view>
 
 // Small helpers on numbers and vectors that many callers share.
 namespace Engine {
@@ -27,6 +28,8 @@ constexpr Vector3 Lerp(Vector3 from, Vector3 to, float factor)
     return from + (to - from) * Clamp01(factor);
 }
 Color Lerp(const Color& from, const Color& to, float factor);
+// "#D9C7A8", or "#D9C7A880" with an opacity. False for anything else, which changes nothing.
+bool ReadColor(std::string_view text, Color& color);
 
 // Where value lies between from and to, held between 0 and 1; 0 when both are equal.
 constexpr float InverseLerp(float from, float to, float value)

@@ -32,12 +32,35 @@ std::map<const Type*, Loader>& Loaders()
     return *loaders;
 }
 
+using AssetKey = std::pair<const Type*, std::string>;
+
+std::map<AssetKey, std::function<std::unique_ptr<Asset>()>>& Makers()
+{
+    static auto* makers = new std::map<AssetKey, std::function<std::unique_ptr<Asset>()>>;
+    return *makers;
+}
+
 // What a world has loaded.
 struct LoadedResources {
-    std::map<std::pair<const Type*, std::string>, Asset*> byPath; // None: known to be missing.
+    std::map<AssetKey, Asset*> byPath; // None: known to be missing.
     std::vector<std::unique_ptr<Asset>> assets;
     std::map<std::string, SceneObject*, std::less<>> templates;
 };
+
+std::unique_ptr<Asset> LoadFile(const Type& type, const std::string& path)
+{
+    const auto loader = Loaders().find(&type);
+    if (loader == Loaders().end()) {
+        Log::Error("Nothing can load a " + type.FullName() + " (\"" + path + "\").");
+        return nullptr;
+    }
+    for (const std::string& extension : loader->second.extensions) {
+        if (const auto content = Resources::Read(path, {extension}))
+            return loader->second.load(path, *content);
+    }
+    Log::Error("There is no " + type.FullName() + " \"" + path + "\".");
+    return nullptr;
+}
 
 bool StaysBelow(std::string_view path)
 {
@@ -59,6 +82,8 @@ std::optional<std::string> ReadFile(const Files::path& file)
 }
 
 } // namespace
+
+std::uint32_t Asset::nextNumber = 1;
 
 void Resources::SetFolders(std::vector<Files::path> folders)
 {
@@ -116,29 +141,17 @@ Tracked* Resources::Load(const Type& type, std::string_view path)
         return root;
     }
 
-    const auto [known, isNew] = loaded.byPath.emplace(std::pair(&type, std::string(path)), nullptr);
+    const AssetKey key(&type, path);
+    const auto [known, isNew] = loaded.byPath.emplace(key, nullptr);
     if (!isNew)
         return known->second;
-    const auto loader = Loaders().find(&type);
-    if (loader == Loaders().end()) {
-        Log::Error("Nothing can load a " + type.FullName() + " (\"" + std::string(path) + "\").");
-        return nullptr;
-    }
-    std::optional<std::string> content;
-    for (const std::string& extension : loader->second.extensions) {
-        if ((content = Read(path, {extension})))
-            break;
-    }
-    if (!content) {
-        Log::Error("There is no " + type.FullName() + " \"" + std::string(path) + "\".");
-        return nullptr;
-    }
-    auto asset = loader->second.load(std::string(path), *content);
+    const auto maker = Makers().find(key);
+    auto asset = maker != Makers().end() ? maker->second() : LoadFile(type, key.second);
     if (!asset)
         return nullptr;
     asset->path = path;
     // A loader may have loaded others: look the place up again.
-    Asset* result = loaded.byPath[{&type, std::string(path)}] = asset.get();
+    Asset* result = loaded.byPath[key] = asset.get();
     loaded.assets.push_back(std::move(asset));
     return result;
 }
@@ -151,6 +164,11 @@ bool Resources::HasLoader(const Type& type)
 void Resources::SetLoader(const Type& type, std::vector<std::string> extensions, AnyLoader load)
 {
     Loaders()[&type] = {std::move(extensions), std::move(load)};
+}
+
+void Resources::SetMaker(const Type& type, std::string path, std::function<std::unique_ptr<Asset>()> make)
+{
+    Makers()[{&type, std::move(path)}] = std::move(make);
 }
 
 void Resources::KeepAsset(std::unique_ptr<Asset> asset)

@@ -20,9 +20,14 @@ class Asset : public Tracked {
 public:
     // As it was asked for, without extension. Empty for one made by code.
     const std::string& Path() const { return path; }
+    // Counts all assets in the order in which they were made. Never used again.
+    std::uint32_t Number() const { return number; }
 
 private:
     friend class Resources;
+    static std::uint32_t nextNumber;
+
+    std::uint32_t number = nextNumber++;
     std::string path;
 };
 
@@ -69,10 +74,17 @@ public:
             });
     }
     static bool HasLoader(const Type& type);
+    // An asset that code makes at the first request, asked for like one from a file. Once before start-up.
+    template<class T>
+    static void SetMaker(std::string path, std::function<std::unique_ptr<T>()> make)
+    {
+        SetMaker(TypeOf<T>(), std::move(path), std::move(make));
+    }
 
 private:
     using AnyLoader = std::function<std::unique_ptr<Asset>(const std::string&, const std::string&)>;
     static void SetLoader(const Type& type, std::vector<std::string> extensions, AnyLoader load);
+    static void SetMaker(const Type& type, std::string path, std::function<std::unique_ptr<Asset>()> make);
     static void KeepAsset(std::unique_ptr<Asset> asset);
 };
 

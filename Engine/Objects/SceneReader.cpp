@@ -1,6 +1,7 @@
 #include "Engine/Objects/SceneReader.h"
 
 #include "Engine/Base/Log.h"
+#include "Engine/Base/Maths.h"
 #include "Engine/Objects/Layers.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
@@ -340,6 +341,8 @@ void SceneReader::ReadValue(
 void SceneReader::ReadRecord(
     const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name)
 {
+    if (&type == &TypeOf<Color>() && value.IsText() && ReadColor(value.text, *static_cast<Color*>(place)))
+        return;
     if (value.IsArray() && type.IsCompact()) {
         const auto& fields = type.Fields();
         // A colour may leave its opacity out.
