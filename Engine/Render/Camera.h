@@ -27,6 +27,9 @@ public:
     Matrix4x4 ViewMatrix() const;
     Matrix4x4 ProjectionMatrix() const; // Clip space of OpenGL.
 
+    void OnEnabled() override;
+    void OnDisabled() override;
+
     // The active one tagged "MainCamera", none without.
     static Camera* Main();
     // Active and enabled ones in the order in which they draw.

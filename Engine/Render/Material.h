@@ -43,13 +43,15 @@ public:
     void SetTag(std::string_view tag, std::string value);
     // -1 is the shader's own: 2000 for solid surfaces, 2450 for cut-out ones; from 3000 on sorted and blended.
     int RenderQueue() const { return renderQueue; }
-    void SetRenderQueue(int value) { renderQueue = value; }
+    void SetRenderQueue(int value);
 
+    // Sets the keywords, "_FeatureMask" and what blending needs from the other properties.
+    void ApplyProperties();
+
+    // Grows with every change.
     std::uint32_t Version() const { return version; }
 
 private:
-    friend class MaterialReader;
-
     std::string name;
     std::string shader = Universal;
     std::map<std::string, float, std::less<>> floats;

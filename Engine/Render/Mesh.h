@@ -36,13 +36,17 @@ public:
     std::vector<std::vector<std::uint32_t>> parts;
 
     void Changed() { version++; }
+    // Smooth across the triangles that share a vertex.
     void RecalculateNormals();
+    // For normal maps; needs normals and uvs.
     void RecalculateTangents();
-    void RecalculateBounds();
-    const Bounds& LocalBounds() const { return bounds; }
+    const Bounds& LocalBounds() const;
+    // The arrays alone; asset path and identity stay.
+    void CopyFrom(const Mesh& other);
 
-    // Simple shapes of size 1 around the origin. Shared: do not change them.
+    // Simple shapes of size 1 around the origin, the assets "Shapes/Cube" and so on. Shared: do not change them.
     static Mesh& Cube();
+    static Mesh& SoftCube(); // With bevelled edges.
     static Mesh& Sphere();
     static Mesh& Cylinder(); // Height 1, radius 0.5.
     static Mesh& Capsule();  // Height 2, radius 0.5.
@@ -52,8 +56,9 @@ public:
     std::uint32_t Version() const { return version; }
 
 private:
-    Bounds bounds;
     std::uint32_t version = 1;
+    mutable std::uint32_t boundsVersion = 0;
+    mutable Bounds bounds;
 };
 
 } // namespace Engine

@@ -1,10 +1,20 @@
 #pragma once
 
+#include "Engine/Render/Texture.h"
+
+#include <memory>
 #include <string>
 
 namespace Engine {
 
-// Writes the last frame as PNG. False, after logging why, when there is none or the file cannot be written.
+// The picture of the last frame, as large as the screen. None without a window.
+std::unique_ptr<Texture> TakePicture();
+// Writes it as PNG. False, after logging why, when there is none or the file cannot be written.
 bool SavePicture(const std::string& file);
+
+// How many pixels of its own the scene gets for each of the screen's, along both sides: 0.25 to 2. The canvas stays
+// sharp. Less is faster.
+float RenderScale();
+void SetRenderScale(float scale);
 
 } // namespace Engine

@@ -19,6 +19,12 @@ public:
     // In the world.
     virtual Bounds WorldBounds() const = 0;
     virtual Mesh* DrawnMesh() const = 0;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    std::size_t place = 0; // In the list of renderers.
 };
 
 // Draws a mesh where its object stands.
@@ -26,16 +32,18 @@ class MeshRenderer final : public Renderer {
 public:
     Ref<Mesh> mesh;
 
-    // The mesh of this object alone: the first call makes a copy, so that a dent never shows elsewhere.
+    // The mesh of this object alone: the first call makes a copy, so that a dent never shows elsewhere. Another value
+    // for the field above takes its place again.
     Mesh& OwnMesh();
     Bounds WorldBounds() const override;
-    Mesh* DrawnMesh() const override { return mesh.Get(); }
+    Mesh* DrawnMesh() const override { return ownMesh && ownMeshOf == mesh ? ownMesh.get() : mesh.Get(); }
 
 private:
-    bool hasOwnMesh = false;
+    std::unique_ptr<Mesh> ownMesh;
+    Ref<Mesh> ownMeshOf;
 };
 
-// Draws a mesh that bends with its bones.
+// Draws a mesh that bends with its bones and takes on blend shapes.
 class SkinnedMeshRenderer final : public Renderer {
 public:
     Ref<Mesh> mesh;
@@ -44,8 +52,17 @@ public:
 
     // The mesh in its present pose, in the object's own space.
     void Bake(Mesh& result) const;
+    // From the mesh to the world, one for each bone. Empty for a mesh without bones.
+    void BoneMatrices(std::vector<Matrix4x4>& result) const;
     Bounds WorldBounds() const override;
-    Mesh* DrawnMesh() const override { return mesh.Get(); }
+    // With its blend shapes applied, in the pose in which it was made.
+    Mesh* DrawnMesh() const override;
+
+private:
+    // Kept until weights or mesh change.
+    mutable std::unique_ptr<Mesh> shaped;
+    mutable std::vector<float> shapedWeights;
+    mutable std::uint64_t shapedFrom = 0;
 };
 
 } // namespace Engine

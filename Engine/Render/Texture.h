@@ -19,7 +19,6 @@ class Texture final : public Asset {
 public:
     Texture() = default;
     Texture(int width, int height, std::vector<std::uint8_t> pixels);
-    ~Texture() override;
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -38,10 +37,7 @@ public:
     TextureWrap wrap = TextureWrap::Repeat;
     bool hasSmallerCopies = true; // Mipmaps.
 
-    // For the renderer.
     std::uint32_t Version() const { return version; }
-    mutable std::uint32_t graphicsId = 0;
-    mutable std::uint32_t uploadedVersion = 0;
 
 private:
     int width = 0;

@@ -1,0 +1,36 @@
+// What every pass of one camera shares. Colours in here are light, not what a screen shows.
+layout(std140) uniform Frame
+{
+    mat4 toClip;
+    mat4 toDirection;    // From places of the picture, -1 to 1, to directions of view.
+    mat4 toShadow;      // From the world to the shadow map, 0 to 1.
+    vec4 cameraPosition;    // The fourth number: whether the sun casts shadows.
+    vec4 toSun;
+    vec4 sunColor;
+    vec4 zenith;
+    vec4 horizon;
+    vec4 ground;
+    vec4 fog;                // Start, 1 / length, size of a texel of the shadow map, number of point lights.
+    vec4 lightPositions[8];  // The fourth number is 1 / range.
+    vec4 lightColors[8];
+};
+
+vec3 ToLight(vec3 color) { return color * color; }
+
+// Bright light rolls off gently instead of being cut.
+vec3 ToScreen(vec3 light)
+{
+    light *= 0.78;
+    return sqrt(clamp(light * (2.51 * light + 0.03) / (light * (2.43 * light + 0.59) + 0.14), 0.0, 1.0));
+}
+
+float Squared(float x) { return x * x; }
+
+// Of a direction of length 1.
+vec3 SkyLight(vec3 direction)
+{
+    float sunwards = max(dot(direction, toSun.xyz), 0.0);
+    float glow = Squared(Squared(Squared(sunwards)));
+    float low = Squared(Squared(1.0 - clamp(direction.y, 0.0, 1.0)));
+    return mix(zenith.rgb, horizon.rgb, low) + sunColor.rgb * glow * 0.12 * (0.4 + low);
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "Engine/Base/Vectors.h"
+#include "Engine/Objects/Layers.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace Engine {
+
+class Material;
+class Mesh;
+class Renderer;
+
+// The six sides of what a camera or the sun can see.
+class Frustum {
+public:
+    // From the world to the clip space of OpenGL.
+    explicit Frustum(const Matrix4x4& toClip);
+    bool Touches(const Bounds& bounds) const;
+
+private:
+    Vector4 planes[6];
+};
+
+// The upper three rows of a matrix from a mesh to the world.
+struct DrawPose {
+    DrawPose() = default;
+    explicit DrawPose(const Matrix4x4& matrix);
+    Vector4 rows[3];
+};
+
+// One call to the graphics card: the same part of the same mesh in many places.
+struct DrawBatch {
+    static constexpr std::uint32_t AllParts = ~0u;
+
+    const Mesh* mesh = nullptr;
+    const Material* material = nullptr; // None: the usual one.
+    std::uint32_t part = 0;
+    std::uint32_t firstPose = 0;
+    std::uint32_t poseCount = 0;
+    int firstBone = -1; // Below 0: the mesh does not bend.
+    bool receivesShadows = true;
+};
+
+// All poses of one frame.
+struct DrawPoses {
+    std::vector<DrawPose> places;
+    std::vector<DrawPose> bones;
+};
+
+// What one camera or the sun sees, put in order for the graphics card. Needs no window.
+class DrawList {
+public:
+    struct Viewer {
+        Matrix4x4 toClip;
+        Vector3 position;
+        LayerMask layers = LayerMask::Everything();
+        float smallestSize = 0; // Things that are smaller at a distance of 1 are left out.
+        bool wantsShadowsOnly = false;
+    };
+    void Collect(const std::vector<Renderer*>& renderers, const Viewer& viewer, DrawPoses& poses);
+
+    const std::vector<DrawBatch>& Batches() const { return batches; }
+    // Those from here on are blended, the farthest first.
+    std::size_t FirstBlended() const { return firstBlended; }
+
+private:
+    struct Item {
+        std::uint64_t order = 0;
+        const Renderer* renderer = nullptr;
+        const Mesh* mesh = nullptr;
+        const Material* material = nullptr;
+        std::uint32_t part = 0;
+    };
+    void AddParts(const Renderer& renderer, const Mesh& mesh, float distance);
+    void MakeBatches(DrawPoses& poses);
+
+    std::vector<Item> items;
+    std::vector<DrawBatch> batches;
+    std::size_t firstBlended = 0;
+    std::vector<Matrix4x4> boneMatrices;
+};
+
+} // namespace Engine

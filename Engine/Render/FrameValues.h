@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Engine/Base/Vectors.h"
+
+namespace Engine {
+
+class Camera;
+
+// What all shaders know of one camera's picture: the block "Frame" of Shaders/Common.glsl, in its order. Colours are
+// light: the square of what a screen shows.
+struct FrameValues {
+    static constexpr int MostLights = 8;
+
+    Matrix4x4 toClip;
+    Matrix4x4 toDirection;
+    Matrix4x4 toShadow;
+    Vector4 cameraPosition;
+    Vector4 toSun;
+    Vector4 sunColor;
+    Vector4 zenith;
+    Vector4 horizon;
+    Vector4 ground;
+    Vector4 fog; // Start, 1 / length, size of a texel of the shadow map, number of point lights.
+    Vector4 lightPositions[MostLights];
+    Vector4 lightColors[MostLights];
+
+    // From the cameras, lights and skies of the world.
+    explicit FrameValues(const Camera& camera);
+    bool HasShadows() const { return cameraPosition.w > 0; }
+
+    static constexpr int ShadowMapSize = 2048;
+
+private:
+    void ReadSky();
+    void ReadSun(const Camera& camera);
+    void ReadPointLights(Vector3 viewer);
+};
+
+} // namespace Engine

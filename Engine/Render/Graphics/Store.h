@@ -1,0 +1,54 @@
+#pragma once
+
+#include "Engine/Render/Graphics/Program.h"
+#include "Engine/Render/Mesh.h"
+#include "Engine/Render/Texture.h"
+
+#include <cstdint>
+#include <unordered_map>
+#include <vector>
+
+namespace Engine {
+
+// A mesh on the graphics card.
+struct StoredMesh {
+    Ref<const Mesh> mesh;
+    std::uint32_t version = 0;
+    std::uint32_t vertexArray = 0;
+    std::uint32_t vertices = 0;
+    std::uint32_t extras = 0; // Tangents and bones, only where the mesh has them.
+    std::uint32_t indices = 0;
+    std::vector<std::uint32_t> partStarts; // Into the indices; one more than there are parts.
+};
+
+// Brings meshes and textures to the graphics card when they are first drawn and after each change, and frees them some
+// time after their end.
+class GraphicsStore {
+public:
+    GraphicsStore() = default;
+    GraphicsStore(const GraphicsStore&) = delete;
+    GraphicsStore& operator=(const GraphicsStore&) = delete;
+    ~GraphicsStore();
+
+    const StoredMesh& Get(const Mesh& mesh);
+    // Without a texture: a white one.
+    void Bind(TextureUnit unit, const Texture* texture);
+    void FreeUnused();
+
+private:
+    struct StoredTexture {
+        Ref<const Texture> texture;
+        std::uint32_t version = 0;
+        std::uint32_t id = 0;
+    };
+    static void Upload(const Mesh& mesh, StoredMesh& stored);
+    static void Upload(const Texture& texture, StoredTexture& stored);
+    static void Free(const StoredMesh& stored);
+
+    // By Asset::Number.
+    std::unordered_map<std::uint32_t, StoredMesh> meshes;
+    std::unordered_map<std::uint32_t, StoredTexture> textures;
+    std::uint32_t white = 0;
+};
+
+} // namespace Engine

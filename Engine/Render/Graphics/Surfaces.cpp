@@ -1,0 +1,107 @@
+#include "Engine/Render/Graphics/Surfaces.h"
+
+#include <epoxy/gl.h>
+
+#include <utility>
+
+namespace Engine {
+namespace {
+
+// Those that change the shader's text.
+constexpr const char* shaderKeywords[] = {"LIGHTING_UNLIT", "LIGHTING_VERTEXLIT", "LIGHTING_BLINNPHONG",
+    "LIGHTING_ORENNAYAR", "USE_VC", "USE_COLOR_AND_VC", "USE_TEXTURE", "USE_BUMPMAP", "USE_REFLECTIONS", "USE_SKYBOX",
+    "DISABLE_FOG", "_ALPHATEST_ON", "_ALPHAPREMULTIPLY_ON"};
+
+std::uint32_t BlendFactor(float number)
+{
+    constexpr GLenum factors[] = {GL_ZERO, GL_ONE, GL_DST_COLOR, GL_SRC_COLOR, GL_ONE_MINUS_DST_COLOR, GL_SRC_ALPHA,
+        GL_ONE_MINUS_SRC_COLOR, GL_DST_ALPHA, GL_ONE_MINUS_DST_ALPHA, GL_SRC_ALPHA_SATURATE, GL_ONE_MINUS_SRC_ALPHA};
+    return factors[static_cast<std::size_t>(std::clamp(number, 0.0f, 10.0f))];
+}
+
+} // namespace
+
+Surfaces::SurfaceProgram::SurfaceProgram(const std::vector<std::string>& keywords)
+    : program("Surface", keywords)
+    , baseColor(program.Find("baseColor"))
+    , emission(program.Find("emission"))
+    , settings(program.Find("settings"))
+    , firstBone(program.Find("firstBone"))
+{
+}
+
+Surfaces::Surfaces(GraphicsStore& store)
+    : store(store)
+    , usual(Material::Make("Usual", {0.8f, 0.8f, 0.78f}))
+{
+}
+
+const Surfaces::SurfaceProgram& Surfaces::GetProgram(const Material& material, bool bends)
+{
+    std::vector<std::string> keywords;
+    for (const char* keyword : shaderKeywords) {
+        if (material.IsKeywordEnabled(keyword))
+            keywords.emplace_back(keyword);
+    }
+    if (bends)
+        keywords.emplace_back("SKINNED");
+    auto& program = programs[keywords];
+    if (!program)
+        program = std::make_unique<SurfaceProgram>(keywords);
+    return *program;
+}
+
+void Surfaces::Read(const Material& material, Surface& surface)
+{
+    surface.material = material;
+    surface.version = material.Version();
+    surface.program = surface.bendingProgram = nullptr;
+    const bool hasColor = material.IsKeywordEnabled("USE_COLOR") || material.IsKeywordEnabled("USE_COLOR_AND_VC");
+    surface.color = hasColor ? material.GetColor("_Color") : Color();
+    const Color emission = material.Has("_Emission") ? material.GetColor("_Emission") : Color{0, 0, 0, 0};
+    surface.emission = {emission.r, emission.g, emission.b, material.GetFloat("_Gloss")};
+    surface.settings = {
+        material.GetFloat("_Cutoff"), material.GetFloat("_TextureSize"), material.GetFloat("_Mirroring"), 1};
+    surface.sourceFactor = material.Has("_SrcBlend") ? BlendFactor(material.GetFloat("_SrcBlend")) : GL_ONE;
+    surface.destinationFactor = BlendFactor(material.GetFloat("_DstBlend"));
+    surface.writesDepth = !material.Has("_ZWrite") || material.GetFloat("_ZWrite") > 0;
+}
+
+void Surfaces::Use(const Material* material, int firstBone, bool receivesShadows)
+{
+    if (!material)
+        material = usual.get();
+    Surface& surface = surfaces[material->Number()];
+    if (surface.version != material->Version())
+        Read(*material, surface);
+    const SurfaceProgram*& program = firstBone >= 0 ? surface.bendingProgram : surface.program;
+    if (!program)
+        program = &GetProgram(*material, firstBone >= 0);
+
+    if (used != &surface || usedProgram != program || usedShadows != receivesShadows) {
+        program->program.Use();
+        Program::Set(program->baseColor, surface.color);
+        Program::Set(program->emission, surface.emission);
+        Vector4 settings = surface.settings;
+        settings.w = receivesShadows ? 1 : 0;
+        Program::Set(program->settings, settings);
+        store.Bind(TextureUnit::Main, material->GetTexture("_MainTex"));
+        store.Bind(TextureUnit::Normal, material->GetTexture("_BumpMap"));
+        store.Bind(TextureUnit::Mirror, material->GetTexture("_Cube"));
+        glBlendFunc(surface.sourceFactor, surface.destinationFactor);
+        glDepthMask(surface.writesDepth);
+        used = &surface;
+        usedProgram = program;
+        usedShadows = receivesShadows;
+    }
+    if (firstBone >= 0)
+        Program::Set(program->firstBone, firstBone);
+}
+
+void Surfaces::FreeUnused()
+{
+    std::erase_if(surfaces, [](const auto& entry) { return !entry.second.material; });
+    Forget();
+}
+
+} // namespace Engine

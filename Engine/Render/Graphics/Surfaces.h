@@ -1,0 +1,57 @@
+#pragma once
+
+#include "Engine/Render/Graphics/Program.h"
+#include "Engine/Render/Graphics/Store.h"
+#include "Engine/Render/Material.h"
+
+#include <map>
+#include <memory>
+#include <unordered_map>
+
+namespace Engine {
+
+// Makes materials ready to draw: one shader program for each set of keywords that is in use.
+class Surfaces {
+public:
+    explicit Surfaces(GraphicsStore& store);
+
+    // None: the usual material. The bones begin at this place of the frame's bones, below 0 without.
+    void Use(const Material* material, int firstBone, bool receivesShadows);
+    // Before the first Use of a frame.
+    void Forget() { used = nullptr; }
+    void FreeUnused();
+
+private:
+    struct SurfaceProgram {
+        explicit SurfaceProgram(const std::vector<std::string>& keywords);
+        Program program;
+        int baseColor = 0;
+        int emission = 0;
+        int settings = 0;
+        int firstBone = 0;
+    };
+    struct Surface {
+        Ref<const Material> material;
+        std::uint32_t version = 0;
+        const SurfaceProgram* program = nullptr;
+        const SurfaceProgram* bendingProgram = nullptr; // For meshes with bones, made when first needed.
+        Color color;
+        Vector4 emission;
+        Vector4 settings;
+        std::uint32_t sourceFactor = 0;
+        std::uint32_t destinationFactor = 0;
+        bool writesDepth = true;
+    };
+    const SurfaceProgram& GetProgram(const Material& material, bool bends);
+    static void Read(const Material& material, Surface& surface);
+
+    GraphicsStore& store;
+    std::unique_ptr<Material> usual;
+    std::map<std::vector<std::string>, std::unique_ptr<SurfaceProgram>> programs;
+    std::unordered_map<std::uint32_t, Surface> surfaces; // By Asset::Number.
+    const Surface* used = nullptr;
+    const SurfaceProgram* usedProgram = nullptr;
+    bool usedShadows = false;
+};
+
+} // namespace Engine

@@ -1,0 +1,70 @@
+#include "Engine/Render/Texture.h"
+
+#include "Engine/Base/Log.h"
+#include "Engine/Types/Types.h"
+
+#include <algorithm>
+#include <stb_image.h>
+#include <stb_image_write.h>
+
+namespace Engine {
+
+Texture::Texture(int width, int height, std::vector<std::uint8_t> pixels)
+{
+    SetPixels(width, height, std::move(pixels));
+}
+
+void Texture::SetPixels(int newWidth, int newHeight, std::vector<std::uint8_t> newPixels)
+{
+    width = std::max(newWidth, 0);
+    height = std::max(newHeight, 0);
+    pixels = std::move(newPixels);
+    pixels.resize(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+    version++;
+}
+
+void Texture::SetPixels(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> part)
+{
+    const std::size_t rowLength = static_cast<std::size_t>(std::max(partWidth, 0)) * 4;
+    if (x < 0 || y < 0 || partHeight < 0 || x + partWidth > width || y + partHeight > height
+        || part.size() < rowLength * static_cast<std::size_t>(partHeight)) {
+        Log::Error("A part of a texture lies outside of it.");
+        return;
+    }
+    for (int row = 0; row < partHeight; row++) {
+        const auto source = part.subspan(static_cast<std::size_t>(row) * rowLength, rowLength);
+        std::ranges::copy(source, pixels.begin() + (static_cast<std::ptrdiff_t>(y + row) * width + x) * 4);
+    }
+    version++;
+}
+
+std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> file)
+{
+    int width = 0;
+    int height = 0;
+    stbi_uc* decoded = stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &width, &height, nullptr, 4);
+    if (!decoded)
+        return nullptr;
+    std::vector<std::uint8_t> pixels(
+        decoded, decoded + static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+    stbi_image_free(decoded);
+    return std::make_unique<Texture>(width, height, std::move(pixels));
+}
+
+bool Texture::Save(const std::string& file) const
+{
+    return !pixels.empty() && stbi_write_png(file.c_str(), width, height, 4, pixels.data(), width * 4) != 0;
+}
+
+void DescribeTexture(Types& types)
+{
+    types.Add<Texture>("Texture");
+    Resources::SetLoader<Texture>({".png", ".jpg"}, [](const std::string& path, const std::string& content) {
+        auto texture = Texture::Decode({reinterpret_cast<const std::uint8_t*>(content.data()), content.size()});
+        if (!texture)
+            Log::Error("The picture \"" + path + "\" is broken.");
+        return texture;
+    });
+}
+
+} // namespace Engine

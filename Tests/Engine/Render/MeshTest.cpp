@@ -1,0 +1,50 @@
+#include "Engine/Names.h"
+#include "Engine/Render/Mesh.h"
+#include "TestSupport/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+using Engine::Mesh;
+
+namespace {
+
+// Triangles that face away from the middle, and the volume that they enclose.
+struct Shell {
+    int outwards = 0;
+    int all = 0;
+    float volume = 0;
+
+    explicit Shell(const Mesh& mesh)
+    {
+        for (const auto& part : mesh.parts) {
+            for (std::size_t i = 0; i < part.size(); i += 3) {
+                const Vector3 a = mesh.vertices[part[i]];
+                const Vector3 normal = Cross(mesh.vertices[part[i + 1]] - a, mesh.vertices[part[i + 2]] - a);
+                all++;
+                outwards += Dot(normal, mesh.normals[part[i]]) > 0 && Dot(normal, a) > 0;
+                volume += Dot(normal, a) / 6;
+            }
+        }
+    }
+};
+
+} // namespace
+
+TEST(Mesh, SimpleShapesAreClosedAndFaceOutwards)
+{
+    TestWorld world;
+    struct Case {
+        const char* name;
+        Vector3 extents;
+        float volume;
+    };
+    for (const auto& [name, extents, volume] : {Case{"Cube", {0.5f, 0.5f, 0.5f}, 1}, {"SoftCube", {0.5f, 0.5f, 0.5f}, 0.98f},
+             {"Sphere", {0.5f, 0.5f, 0.5f}, 0.49f}, {"Cylinder", {0.5f, 0.5f, 0.5f}, 0.765f}, {"Capsule", {0.5f, 1, 0.5f}, 1.26f}}) {
+        const auto* mesh = Engine::Resources::Load<Mesh>(std::string("Shapes/") + name);
+        ASSERT_TRUE(mesh) << name;
+        const Shell shell(*mesh);
+        EXPECT_EQ(shell.outwards, shell.all) << name;
+        EXPECT_NEAR(shell.volume, volume, 0.02f) << name;
+        EXPECT_NEAR(Distance(mesh->LocalBounds().extents, extents), 0, 0.001f) << name;
+    }
+}
