@@ -175,3 +175,14 @@ TEST(Sound, BrokenFilesAreReported)
     EXPECT_FALSE(Mixer::Current().RecordTo("/nowhere/Sound.wav"));
     EXPECT_TRUE(world.HasLogged("\"/nowhere/Sound.wav\" cannot be written"));
 }
+
+TEST(Sound, TheSampleSceneTurnsLeftIntoRight)
+{
+    TestWorld world("Samples/Sound");
+    EXPECT_TRUE(world.log.empty()) << world.log.front();
+    const auto first = Hear(world, 2s);
+    world.Run(2s);
+    const auto last = Hear(world, 2s);
+    EXPECT_GT(first.left, 2 * first.right);
+    EXPECT_GT(last.right, 2 * last.left);
+}
