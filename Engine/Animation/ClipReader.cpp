@@ -53,15 +53,6 @@ namespace {
 
 constexpr float FramesPerSecond = 60;
 
-std::string Mirrored(const std::string& joint)
-{
-    if (joint.starts_with("Left"))
-        return "Right" + joint.substr(4);
-    if (joint.starts_with("Right"))
-        return "Left" + joint.substr(5);
-    return joint;
-}
-
 // One value of one joint over time.
 class Track {
 public:
@@ -224,9 +215,9 @@ private:
         for (const KeyPose& pose : text.poses) {
             KeyPose other{.ease = pose.ease};
             for (const auto& [joint, degrees] : pose.turn)
-                other.turn[Mirrored(joint)] = {degrees.x, -degrees.y, -degrees.z};
+                other.turn[OtherSide(joint)] = {degrees.x, -degrees.y, -degrees.z};
             for (const auto& [joint, metres] : pose.place)
-                other.place[Mirrored(joint)] = {-metres.x, metres.y, metres.z};
+                other.place[OtherSide(joint)] = {-metres.x, metres.y, metres.z};
             AddPose(other, std::fmod(pose.at + text.length / 2, text.length));
         }
         for (const ClipEvent& event : text.events)

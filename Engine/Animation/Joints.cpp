@@ -17,6 +17,15 @@ SceneObject* FindJoint(SceneObject& body, std::string_view name)
     return nullptr;
 }
 
+std::string OtherSide(std::string_view joint)
+{
+    if (joint.starts_with("Left"))
+        return "Right" + std::string(joint.substr(4));
+    if (joint.starts_with("Right"))
+        return "Left" + std::string(joint.substr(5));
+    return std::string(joint);
+}
+
 void Reach(SceneObject& end, Vector3 place)
 {
     SceneObject* middle = end.Parent();

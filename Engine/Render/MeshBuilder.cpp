@@ -28,6 +28,8 @@ std::uint32_t MeshBuilder::AddVertex(const Vertex& vertex)
     mesh->normals.push_back(normal.Normalized());
     mesh->uvs.push_back(vertex.uv);
     mesh->colors.push_back(color);
+    if (bone >= 0)
+        mesh->boneWeights.push_back({{static_cast<std::uint8_t>(bone)}, {1}});
     return static_cast<std::uint32_t>(shape.size() - 1);
 }
 
@@ -222,6 +224,39 @@ void MeshBuilder::Lump(Vector3 size, float roughness, int seed)
     }
     for (const auto& [a, b, c] : finer)
         AddFlatTriangle(points[a], points[b], points[c]);
+}
+
+void MeshBuilder::Tube(const std::vector<TubeRing>& rings, int sides)
+{
+    const auto point = [&](std::size_t ring, int side) {
+        const float angle = static_cast<float>(side) / static_cast<float>(sides) * 2 * std::numbers::pi_v<float>;
+        return rings[ring].center
+            + Vector3(std::sin(angle) * rings[ring].size.x, 0, std::cos(angle) * rings[ring].size.y) / 2;
+    };
+    const auto first = static_cast<std::uint32_t>(shape.size());
+    const int boneBefore = bone;
+    for (std::size_t ring = 0; ring < rings.size(); ring++) {
+        bone = boneBefore < 0 ? -1 : rings[ring].bone;
+        for (int side = 0; side < sides; side++) {
+            const Vector3 round = point(ring, side + 1) - point(ring, side - 1);
+            const Vector3 along =
+                point(std::min(ring + 1, rings.size() - 1), side) - point(ring == 0 ? 0 : ring - 1, side);
+            const Vector3 place = point(ring, side);
+            const Vector3 normal = round == Vector3::Zero() ? along : Cross(round, along);
+            AddVertex({place, Dot(normal, place - rings[ring].center) < 0 ? -normal : normal, {}});
+        }
+    }
+    bone = boneBefore;
+    mesh->parts.resize(std::max(mesh->parts.size(), slot + 1));
+    for (std::uint32_t ring = 0; ring + 1 < rings.size(); ring++) {
+        for (int side = 0; side < sides; side++) {
+            std::uint32_t a = first + ring * sides + side;
+            std::uint32_t b = first + ring * sides + (side + 1) % sides;
+            if (rings[ring].center.y < rings[ring + 1].center.y)
+                std::swap(a, b);
+            mesh->parts[slot].insert(mesh->parts[slot].end(), {a, a + sides, b, b, a + sides, b + sides});
+        }
+    }
 }
 
 void MeshBuilder::Quad(Vector2 size)

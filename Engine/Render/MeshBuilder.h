@@ -12,6 +12,8 @@ class MeshBuilder {
 public:
     void Place(const Matrix4x4& pose) { this->pose = pose; }
     void Paint(const Color& value, int materialSlot = 0);
+    // What follows moves with this bone. Either all shapes of a mesh do so or none.
+    void Bind(int value) { bone = value; }
 
     // The bevel is the width of the slanted edges, at most half the smallest side.
     void Box(Vector3 size, float bevel = 0);
@@ -23,6 +25,13 @@ public:
     void Gable(Vector3 size);
     // An uneven lump with flat faces, for leaves and stones. Roughness from 0 to 1; equal seeds give equal lumps.
     void Lump(Vector3 size, float roughness, int seed);
+    // A skin through oval rings that lie flat. Each may move with a bone of its own, so that the tube bends.
+    struct TubeRing {
+        Vector3 center;
+        Vector2 size; // Along x and z.
+        int bone = 0;
+    };
+    void Tube(const std::vector<TubeRing>& rings, int sides = 8);
     // A flat rectangle in the x-y plane, seen from -z.
     void Quad(Vector2 size);
     // All parts of another mesh; its own colours count where it has some.
@@ -52,6 +61,7 @@ private:
     Matrix4x4 pose;
     Color color;
     std::size_t slot = 0;
+    int bone = -1;
     std::vector<Vector3> shape; // The vertices of the mesh before they were placed.
 };
 

@@ -1,3 +1,4 @@
+#include "Engine/Animation/Joints.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Objects/SceneReader.h"
 #include "Engine/Render/MeshBuilder.h"
@@ -6,9 +7,18 @@
 namespace Engine {
 namespace {
 
+struct Ring {
+    std::string joint; // Empty: the part's.
+    Vector3 position;  // In the joint.
+    Vector2 size;
+
+    bool operator==(const Ring&) const = default;
+};
+
 // One entry of "parts" in a mesh file. Which sizes count depends on the shape.
 struct Part {
-    std::string shape; // Box, Sphere, Cylinder, Cone, Capsule, Gable, Lump, Quad, or the path of another mesh.
+    std::string shape; // Box, Sphere, Cylinder, Cone, Capsule, Gable, Lump, Quad, Tube, or the path of another mesh.
+    std::string joint; // With which it moves, in a mesh that has joints; its position counts there.
     Vector3 size = Vector3::One();
     float radius = 0.5f;
     float topRadius = -1; // Below 0: as wide as the bottom.
@@ -24,12 +34,48 @@ struct Part {
     int slot = 0;
     int count = 1; // Copies, each moved on by one step.
     Vector3 step;
+    std::vector<Ring> rings; // Of a tube.
+    bool mirrored = false;   // Stands once more on the other side, with left and right exchanged.
 
     bool operator==(const Part&) const = default;
 };
 
 struct MeshText {
+    std::string joints; // A template. The mesh bends with everything below its root, listed from the top down.
     std::vector<Part> parts;
+};
+
+// The joints of a mesh that bends, as they stand in their template.
+class Joints {
+public:
+    void Add(const SceneObject& parent)
+    {
+        for (int i = 0; i < parent.ChildCount(); i++) {
+            all.push_back(&parent.Child(i));
+            Add(parent.Child(i));
+        }
+    }
+    bool IsEmpty() const { return all.empty(); }
+    // 0 for an unknown one, after logging it.
+    int Find(const std::string& name, const std::string& path) const
+    {
+        const auto found = std::ranges::find(all, name, [](const SceneObject* joint) { return joint->Name(); });
+        if (found != all.end())
+            return static_cast<int>(found - all.begin());
+        Log::Error(path + ".json: there is no joint \"" + name + "\".");
+        return 0;
+    }
+    Matrix4x4 PoseOf(int joint) const { return all[joint]->LocalToWorld(); }
+    std::vector<Matrix4x4> BindPoses() const
+    {
+        std::vector<Matrix4x4> poses;
+        for (const SceneObject* joint : all)
+            poses.push_back(joint->LocalToWorld().Inverse());
+        return poses;
+    }
+
+private:
+    std::vector<const SceneObject*> all;
 };
 
 void Build(const Part& part, MeshBuilder& builder, const std::string& path)
@@ -57,21 +103,74 @@ void Build(const Part& part, MeshBuilder& builder, const std::string& path)
         Log::Error(path + ".json: there is no shape \"" + part.shape + "\".");
 }
 
+Vector3 Mirrored(Vector3 place)
+{
+    return {-place.x, place.y, place.z};
+}
+
+Part Mirrored(Part part)
+{
+    part.joint = OtherSide(part.joint);
+    part.position = Mirrored(part.position);
+    part.step = Mirrored(part.step);
+    part.rotation = {part.rotation.x, -part.rotation.y, -part.rotation.z};
+    for (Ring& ring : part.rings) {
+        ring.joint = OtherSide(ring.joint);
+        ring.position = Mirrored(ring.position);
+    }
+    return part;
+}
+
+void BuildTube(const Part& part, const Joints& joints, MeshBuilder& builder, const std::string& path)
+{
+    std::vector<MeshBuilder::TubeRing> rings;
+    for (const Ring& ring : part.rings) {
+        MeshBuilder::TubeRing& added = rings.emplace_back(ring.position, ring.size);
+        if (joints.IsEmpty())
+            continue;
+        const int joint = joints.Find(part.joint, path);
+        added.bone = ring.joint.empty() ? joint : joints.Find(ring.joint, path);
+        added.center =
+            joints.PoseOf(joint).Inverse().TransformPoint(joints.PoseOf(added.bone).TransformPoint(ring.position));
+    }
+    builder.Tube(rings, part.sides);
+}
+
 std::unique_ptr<Mesh> ReadMesh(const std::string& path, const std::string& content)
 {
     MeshText text;
     if (!SceneReader::ReadAsset(path, content, text))
         return nullptr;
-    MeshBuilder builder;
+    std::vector<Part> parts;
     for (const Part& part : text.parts) {
+        parts.push_back(part);
+        if (part.mirrored)
+            parts.push_back(Mirrored(part));
+    }
+    MeshBuilder builder;
+    Joints joints;
+    if (const SceneObject* body = text.joints.empty() ? nullptr : Resources::Load<SceneObject>(text.joints))
+        joints.Add(*body);
+    for (const Part& part : parts) {
         builder.Paint(part.color, part.slot);
+        Matrix4x4 origin;
+        if (!joints.IsEmpty()) {
+            const int joint = joints.Find(part.joint, path);
+            builder.Bind(joint);
+            origin = joints.PoseOf(joint);
+        }
         for (int copy = 0; copy < std::min(part.count, 1000); copy++) {
             const Vector3 place = part.position + part.step * static_cast<float>(copy);
-            builder.Place(Matrix4x4::FromPose(place, Quaternion::Euler(part.rotation), part.scale));
-            Build(part, builder, path);
+            builder.Place(origin * Matrix4x4::FromPose(place, Quaternion::Euler(part.rotation), part.scale));
+            if (part.shape == "Tube")
+                BuildTube(part, joints, builder, path);
+            else
+                Build(part, builder, path);
         }
     }
-    return builder.Finish();
+    auto mesh = builder.Finish();
+    mesh->bindPoses = joints.BindPoses();
+    return mesh;
 }
 
 void AddShape(std::string name, void (*build)(MeshBuilder&))
@@ -117,6 +216,10 @@ Mesh& Mesh::Plane()
 void DescribeMesh(Types& types)
 {
     types.Add<Mesh>("Mesh");
+    types.Add<Ring>("MeshRing")
+        .Field("joint", &Ring::joint)
+        .Field("position", &Ring::position)
+        .Field("size", &Ring::size);
     types.Add<Part>("MeshPart")
         .Field("shape", &Part::shape)
         .Field("size", &Part::size)
@@ -133,8 +236,11 @@ void DescribeMesh(Types& types)
         .Field("color", &Part::color)
         .Field("slot", &Part::slot)
         .Field("count", &Part::count)
-        .Field("step", &Part::step);
-    types.Add<MeshText>("MeshText").Field("parts", &MeshText::parts);
+        .Field("step", &Part::step)
+        .Field("joint", &Part::joint)
+        .Field("rings", &Part::rings)
+        .Field("mirrored", &Part::mirrored);
+    types.Add<MeshText>("MeshText").Field("joints", &MeshText::joints).Field("parts", &MeshText::parts);
     Resources::SetLoader<Mesh>({".json"}, ReadMesh);
     AddShape("Cube", [](MeshBuilder& builder) { builder.Box(Vector3::One()); });
     AddShape("SoftCube", [](MeshBuilder& builder) { builder.Box(Vector3::One(), 0.06f); });
