@@ -32,7 +32,7 @@ void ExpectNear(Vector3 actual, Vector3 expected, float tolerance)
 TEST(AnimationClip, FeetStayWhereTheyArePlaced)
 {
     TestWorld world;
-    SceneObject& body = PlayerOf(world, "Characters/Joints", "Animations/Step");
+    SceneObject& body = PlayerOf(world, "Characters/Joints", "Animations/Samples/Step");
     SceneObject& left = *FindJoint(body, "LeftFoot");
     SceneObject& right = *FindJoint(body, "RightFoot");
     for (int frame = 1; frame <= 30; frame++) {
@@ -59,7 +59,7 @@ TEST(AnimationClip, FeetStayWhereTheyArePlaced)
 TEST(ClipPlayer, RunsBothWaysAndStops)
 {
     TestWorld world;
-    SceneObject& object = PlayerOf(world, "Samples/Puppet", "Animations/Bucket");
+    SceneObject& object = PlayerOf(world, "Samples/Puppet", "Animations/Samples/Bucket");
     object.GetComponent<Engine::Component>()->SetEnabled(false); // The animator.
     ClipPlayer& player = *object.GetComponent<ClipPlayer>();
     const auto lean = [&] { return object.Find("Pole")->LocalEulerAngles().x; };
