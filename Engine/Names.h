@@ -23,6 +23,7 @@ using Engine::EndOfFrame;
 using Engine::Event;
 using Engine::LayerMask;
 using Engine::NextFrame;
+using Engine::NextPhysicsStep;
 using Engine::Quaternion;
 using Engine::RealSeconds;
 using Engine::Rect;

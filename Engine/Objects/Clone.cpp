@@ -20,13 +20,7 @@ public:
         if (options.position || options.rotation) {
             const Vector3 position = options.position ? *options.position : original.Position();
             const Quaternion rotation = options.rotation ? *options.rotation : original.Rotation();
-            if (options.parent) {
-                root->localPosition = options.parent->ToLocal(position);
-                root->localRotation = (options.parent->Rotation().Inverse() * rotation).Normalized();
-            } else {
-                root->localPosition = position;
-                root->localRotation = rotation;
-            }
+            root->SetPoseBelow(options.parent, position, rotation);
         }
         root->AttachTo(options.parent, scene);
         return *root;

@@ -19,7 +19,7 @@ void Component::SetEnabled(bool enabled)
     if (isEnabled == enabled)
         return;
     isEnabled = enabled;
-    if (!object || !object->IsActiveInTree())
+    if (!object || !object->isActiveInTree || object->isAsleep)
         return;
     if (enabled)
         World::Current().SwitchOn(*this);

@@ -17,8 +17,9 @@ struct RoutineState;
 
 // What a routine can wait for with co_await. Equal waits begun in one frame end in the order begun.
 struct NextFrame { };
-struct EndOfFrame { }; // After the picture of this frame.
-struct Seconds {       // Of game time. Never in the frame that asks; a negative wait counts as 0.
+struct NextPhysicsStep { }; // After the simulation of the next step, or of the one under way.
+struct EndOfFrame { };      // After the picture of this frame.
+struct Seconds {            // Of game time. Never in the frame that asks; a negative wait counts as 0.
     double seconds = 0;
 };
 struct RealSeconds {
@@ -82,9 +83,10 @@ private:
 };
 
 struct Wait {
-    enum class Kind { Frame, EndOfFrame, GameTime, RealTime, Condition } kind = Kind::Frame;
+    enum class Kind { Frame, PhysicsStep, EndOfFrame, GameTime, RealTime, Condition } kind = Kind::Frame;
     double until = 0;
     std::function<bool()> condition;
+    int begunInFrame = -1;
 };
 
 struct Routine::promise_type {
@@ -112,6 +114,7 @@ struct Routine::promise_type {
         void await_resume() { }
     };
     WaitAwaiter await_transform(NextFrame) { return {*this, {}}; }
+    WaitAwaiter await_transform(NextPhysicsStep) { return {*this, {Wait::Kind::PhysicsStep}}; }
     WaitAwaiter await_transform(EndOfFrame) { return {*this, {Wait::Kind::EndOfFrame}}; }
     WaitAwaiter await_transform(Seconds wait);
     WaitAwaiter await_transform(RealSeconds wait);

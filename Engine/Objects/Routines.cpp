@@ -1,7 +1,7 @@
 #include "Engine/Objects/Routines.h"
 
 #include "Engine/Base/Clock.h"
-#include "Engine/Base/Log.h"
+#include "Engine/Objects/World.h"
 
 #include <algorithm>
 
@@ -12,7 +12,6 @@ struct RoutineState {
     std::coroutine_handle<> innermost; // What a resume continues.
     Wait wait;
     const Component* owner = nullptr;
-    int begunInFrame = -1;
     bool isInside = false; // One of its steps is running.
     bool isStopped = false;
     bool isDone = false;
@@ -66,7 +65,7 @@ void Routine::promise_type::WaitAwaiter::await_suspend(std::coroutine_handle<> h
 {
     promise.state->innermost = handle;
     promise.state->wait = std::move(wait);
-    promise.state->begunInFrame = Clock::FrameCount();
+    promise.state->wait.begunInFrame = Clock::FrameCount();
 }
 
 Routine::promise_type::WaitAwaiter Routine::promise_type::await_transform(Seconds wait)
@@ -111,13 +110,8 @@ void Routines::Resume(const std::shared_ptr<RoutineState>& state)
     running.pop_back();
     state->isInside = false;
     if (state->outermost.done()) {
-        if (state->outermost.promise().exception) {
-            try {
-                std::rethrow_exception(state->outermost.promise().exception);
-            } catch (...) {
-                Log::CurrentException("routine");
-            }
-        }
+        if (const auto exception = state->outermost.promise().exception)
+            World::Guard(state->owner, "a routine", [&] { std::rethrow_exception(exception); });
         state->End();
     } else if (state->isStopped) {
         state->End();
@@ -148,8 +142,6 @@ void Routines::Step(Due isDue)
             waiting[i] = nullptr;
             continue;
         }
-        if (waiting[i]->begunInFrame == Clock::FrameCount() && waiting[i]->wait.kind != Wait::Kind::EndOfFrame)
-            continue;
         const auto state = waiting[i];
         state->isInside = true; // A condition may stop its own routine.
         const bool due = isDue(state->wait);
@@ -170,9 +162,12 @@ void Routines::StepFrame()
     const double time = Clock::Time() + tolerance;
     const double realTime = Clock::RealTime() + tolerance;
     Step([&](const Wait& wait) {
+        if (wait.begunInFrame == Clock::FrameCount())
+            return false;
         switch (wait.kind) {
         case Wait::Kind::Frame:
             return true;
+        case Wait::Kind::PhysicsStep:
         case Wait::Kind::EndOfFrame:
             return false;
         case Wait::Kind::GameTime:
@@ -182,13 +177,15 @@ void Routines::StepFrame()
         case Wait::Kind::Condition:
             break;
         }
-        try {
-            return wait.condition();
-        } catch (...) {
-            Log::CurrentException("condition that a routine waits for");
-            return false;
-        }
+        bool isMet = false;
+        World::Guard(nullptr, "a condition that a routine waits for", [&] { isMet = wait.condition(); });
+        return isMet;
     });
+}
+
+void Routines::StepPhysics()
+{
+    Step([](const Wait& wait) { return wait.kind == Wait::Kind::PhysicsStep; });
 }
 
 void Routines::StepEndOfFrame()

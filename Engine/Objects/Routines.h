@@ -15,6 +15,7 @@ public:
     RoutineHandle Start(Routine routine, Component* owner);
     void StopAll(const Component& owner);
 
+    void StepPhysics();
     void StepFrame();
     void StepEndOfFrame();
     int Count() const;
@@ -23,6 +24,7 @@ public:
 
 private:
     void Resume(const std::shared_ptr<RoutineState>& state);
+    // Goes on with those whose wait is over.
     template<class Due>
     void Step(Due isDue);
 

@@ -29,56 +29,49 @@ Scene::~Scene()
 
 void Scene::Adopt(SceneObject& object)
 {
-    if (object.scene == this)
-        return;
-    const Vector3 position = object.Position();
-    const Quaternion rotation = object.Rotation();
-    const Vector3 scale = object.Scale();
-    object.Detach();
-    object.localPosition = position;
-    object.localRotation = rotation;
-    object.localScale = scale;
-    object.AttachTo(nullptr, this);
+    if (object.scene != this)
+        object.MoveTo(nullptr, this, KeepPose::World);
 }
 
 // What the static functions share.
 struct SceneLoading {
-    static void DropAll(World& world)
-    {
-        for (std::size_t i = world.scenes.size(); i-- > 0;)
-            Drop(world, *world.scenes[i]);
-    }
-
     static void Drop(World& world, Scene& scene)
     {
-        const std::string name = scene.Name();
+        scene.Forget(); // First: the last calls of its objects may load another scene.
         world.DropScene(scene);
-        std::erase_if(world.scenes, [&](const auto& own) { return own.get() == &scene; });
-        world.sceneUnloaded.Raise(name);
+        const auto place = std::find_if(
+            world.scenes.begin(), world.scenes.end(), [&](const auto& own) { return own.get() == &scene; });
+        world.dead.scenes.push_back(std::move(*place));
+        world.scenes.erase(place);
+        world.sceneUnloaded.Raise(scene.name);
     }
 
-    // The new objects exist, but sleep.
-    static Scene& Finish(std::unique_ptr<Scene> scene, SceneReader& reader, LoadMode mode)
+    // The new objects exist, but sleep. None when one of their calls has loaded another scene in place of this one.
+    static Scene* Finish(std::unique_ptr<Scene> built, SceneReader& reader, LoadMode mode)
     {
         reader.Finish();
         World& world = World::Current();
-        if (mode == LoadMode::Single)
-            DropAll(world);
-        Scene& loaded = *scene;
-        world.scenes.push_back(std::move(scene));
-        loaded.isAsleep = false;
-        loaded.isLoaded = true;
-        for (std::size_t i = 0; i < loaded.roots.size();) {
-            SceneObject* root = loaded.roots[i];
-            if (!root->isActive || root->isActiveInTree || root->isDying) {
-                i++;
-                continue;
-            }
-            root->UpdateActiveInTree();
-            i = i < loaded.roots.size() && loaded.roots[i] == root ? i + 1 : 0;
+        const Ref<Scene> scene = built.get();
+        std::vector<Ref<Scene>> others;
+        for (const auto& own : world.scenes)
+            others.emplace_back(own.get());
+        world.scenes.push_back(std::move(built));
+        for (std::size_t i = others.size(); mode == LoadMode::Single && i-- > 0;) {
+            if (others[i])
+                Drop(world, *others[i]);
         }
-        world.sceneLoaded.Raise(loaded);
-        return loaded;
+        if (!scene)
+            return nullptr;
+        scene->isAsleep = false;
+        scene->isLoaded = true;
+        for (SceneObject* root : scene->roots) {
+            if (root->isActive)
+                root->BecomeActive();
+        }
+        SceneObject::WakeAll(scene->roots);
+        if (scene)
+            world.sceneLoaded.Raise(*scene);
+        return scene.Get();
     }
 
     static Routine LoadSteps(std::string name, LoadMode mode, std::shared_ptr<SceneOperation> operation)
@@ -104,7 +97,7 @@ struct SceneLoading {
                 co_await NextFrame();
             }
         }
-        Finish(std::move(scene), reader, mode);
+        operation->hasFailed = !Finish(std::move(scene), reader, mode);
         operation->progress = 1;
         operation->isDone = true;
     }
@@ -128,7 +121,7 @@ Scene* Scenes::Load(std::string_view name, LoadMode mode)
     scene->isAsleep = true;
     SceneReader reader(PathOf(name), *scene);
     while (reader.BuildNext(document)) { }
-    return &SceneLoading::Finish(std::move(scene), reader, mode);
+    return SceneLoading::Finish(std::move(scene), reader, mode);
 }
 
 std::shared_ptr<SceneOperation> Scenes::LoadOverFrames(std::string_view name, LoadMode mode)

@@ -8,6 +8,15 @@
 #include <algorithm>
 
 namespace Engine {
+namespace {
+
+// 0 where the divisor is 0: a flat object has no depth to measure in.
+Vector3 Divide(Vector3 a, Vector3 b)
+{
+    return {b.x == 0 ? 0 : a.x / b.x, b.y == 0 ? 0 : a.y / b.y, b.z == 0 ? 0 : a.z / b.z};
+}
+
+} // namespace
 
 SceneObject& SceneObject::Create(std::string name, SceneObject* parent)
 {
@@ -50,23 +59,25 @@ Engine::Scene* SceneObject::Scene() const
 
 void SceneObject::SetParent(SceneObject* newParent, KeepPose keep)
 {
-    if (newParent == parent || isDestroyed)
+    if (newParent == parent || isDying)
         return;
     if (newParent && newParent->IsBelow(*this)) {
         Log::Error("\"" + Path() + "\" cannot become a child of \"" + newParent->Path() + "\", which lies below it.");
         return;
     }
-    const Pose before = WorldPose();
-    Engine::Scene* sceneBefore = Root().scene;
+    MoveTo(newParent, newParent ? nullptr : Root().scene, keep);
+}
+
+void SceneObject::MoveTo(SceneObject* newParent, Engine::Scene* newScene, KeepPose keep)
+{
+    const Pose pose = WorldPose();
     Detach();
-    AttachTo(newParent, newParent ? nullptr : sceneBefore);
+    // The pose first: nothing may wake elsewhere.
     if (keep == KeepPose::World) {
-        const Vector3 scale = parent ? parent->Scale() : Vector3::One();
-        const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
-        localScale = {
-            divide(before.scale.x, scale.x), divide(before.scale.y, scale.y), divide(before.scale.z, scale.z)};
-        SetPose(before.position, before.rotation);
+        SetPoseBelow(newParent, pose.position, pose.rotation);
+        localScale = newParent ? Divide(pose.scale, newParent->Scale()) : pose.scale;
     }
+    AttachTo(newParent, newScene);
 }
 
 int SceneObject::SiblingIndex() const
@@ -148,9 +159,14 @@ void SceneObject::SetRotation(const Quaternion& value)
 
 void SceneObject::SetPose(Vector3 position, const Quaternion& rotation)
 {
-    localPosition = parent ? parent->ToLocal(position) : position;
-    localRotation = parent ? (parent->Rotation().Inverse() * rotation).Normalized() : rotation;
+    SetPoseBelow(parent, position, rotation);
     PoseChanged();
+}
+
+void SceneObject::SetPoseBelow(const SceneObject* above, Vector3 position, const Quaternion& rotation)
+{
+    localPosition = above ? above->ToLocal(position) : position;
+    localRotation = above ? (above->Rotation().Inverse() * rotation).Normalized() : rotation;
 }
 
 void SceneObject::LookAt(Vector3 point, Vector3 up)
@@ -169,9 +185,7 @@ Vector3 SceneObject::ToWorld(Vector3 localPoint) const
 Vector3 SceneObject::ToLocal(Vector3 worldPoint) const
 {
     const Pose& pose = WorldPose();
-    const Vector3 point = pose.rotation.Inverse() * (worldPoint - pose.position);
-    const auto divide = [](float a, float b) { return b == 0 ? 0 : a / b; };
-    return {divide(point.x, pose.scale.x), divide(point.y, pose.scale.y), divide(point.z, pose.scale.z)};
+    return Divide(pose.rotation.Inverse() * (worldPoint - pose.position), pose.scale);
 }
 
 Matrix4x4 SceneObject::LocalToWorld() const
@@ -225,7 +239,7 @@ Component* SceneObject::Attach(const Type& type)
 Component* SceneObject::AddComponent(const Type& type)
 {
     Component* component = Attach(type);
-    if (component && isActiveInTree)
+    if (component && isActiveInTree && !isAsleep)
         World::Current().SwitchOn(*component);
     return component;
 }
@@ -245,7 +259,7 @@ bool SceneObject::Send(std::string_view operation, const Argument& argument)
         Component& component = *components[i];
         if (component.isDestroyed || !component.type->FindOperation(operation))
             continue;
-        World::Guard(component, "an operation called by name",
+        World::Guard(&component, "an operation called by name",
             [&] { isAnswered |= component.type->Call(component.type->FromTracked(&component), operation, argument); });
     }
     return isAnswered;
@@ -254,48 +268,62 @@ bool SceneObject::Send(std::string_view operation, const Argument& argument)
 void SceneObject::UpdateActiveInTree()
 {
     const bool isAboveActive = parent ? parent->isActiveInTree : scene && !scene->isAsleep;
-    const bool active = isActive && isAboveActive && !isDestroyed;
-    if (active == isActiveInTree)
-        return;
-    if (active)
-        SwitchOn();
-    else
+    const bool active = isActive && isAboveActive && !isDying;
+    if (active && !isActiveInTree)
+        BecomeActive();
+    if (!active && isActiveInTree)
         SwitchOff();
+    // Below an object that has not woken yet, the turn comes with its own.
+    else if (isAsleep && !(parent && parent->isAsleep))
+        SwitchOn();
+}
+
+void SceneObject::BecomeActive()
+{
+    isActiveInTree = isAsleep = true;
+    for (SceneObject* child : children) {
+        if (child->isActive && !child->isDying)
+            child->BecomeActive();
+    }
 }
 
 void SceneObject::SwitchOn()
 {
-    isActiveInTree = true;
+    isAsleep = false;
     World& world = World::Current();
-    // Any call may add, remove or switch off things here.
-    for (std::size_t i = 0; i < components.size() && isActiveInTree; i++)
-        world.SwitchOn(*components[i]);
-    for (std::size_t i = 0; i < children.size() && isActiveInTree;) {
-        SceneObject* child = children[i];
-        if (!child->isActive || child->isActiveInTree || child->isDestroyed) {
-            i++;
-            continue;
-        }
-        child->SwitchOn();
-        i = i < children.size() && children[i] == child ? i + 1 : 0;
+    // Any call may add, remove or switch off things here: the search then begins anew.
+    for (std::size_t i = 0; i < components.size() && isActiveInTree;) {
+        Component* component = components[i].get();
+        world.SwitchOn(*component);
+        i = i < components.size() && components[i].get() == component ? i + 1 : 0;
+    }
+    WakeAll(children);
+}
+
+void SceneObject::WakeAll(const std::vector<SceneObject*>& objects)
+{
+    for (std::size_t i = 0; i < objects.size();) {
+        SceneObject* object = objects[i];
+        if (object->isAsleep)
+            object->SwitchOn();
+        i = i < objects.size() && objects[i] == object ? i + 1 : 0;
     }
 }
 
 void SceneObject::SwitchOff()
 {
-    isActiveInTree = false;
+    isActiveInTree = isAsleep = false;
     World& world = World::Current();
-    for (std::size_t i = 0; i < components.size() && !isActiveInTree; i++) {
-        world.SwitchOff(*components[i]);
-        components[i]->StopRoutines();
+    for (std::size_t i = 0; i < components.size() && !isActiveInTree;) {
+        Component* component = components[i].get();
+        world.SwitchOff(*component);
+        component->StopRoutines();
+        i = i < components.size() && components[i].get() == component ? i + 1 : 0;
     }
     for (std::size_t i = 0; i < children.size() && !isActiveInTree;) {
         SceneObject* child = children[i];
-        if (!child->isActiveInTree) {
-            i++;
-            continue;
-        }
-        child->SwitchOff();
+        if (child->isActiveInTree)
+            child->SwitchOff();
         i = i < children.size() && children[i] == child ? i + 1 : 0;
     }
 }

@@ -220,15 +220,15 @@ private:
     const Pose& WorldPose() const;
     void PoseChanged();
     void UpdateActiveInTree();
+    // The whole tree becomes active before anything in it wakes, so that its components can find each other.
+    void BecomeActive();
     void SwitchOn();
+    static void WakeAll(const std::vector<SceneObject*>& objects);
     void SwitchOff();
     void Detach();
+    void MoveTo(SceneObject* newParent, Engine::Scene* newScene, KeepPose keep);
+    void SetPoseBelow(const SceneObject* above, Vector3 position, const Quaternion& rotation);
     void AttachTo(SceneObject* newParent, Engine::Scene* newScene);
-    void Die()
-    {
-        isDestroyed = true;
-        Forget();
-    }
 
     std::string name;
     std::string tag;
@@ -247,8 +247,8 @@ private:
     int layer = 0;
     bool isActive = true;
     bool isActiveInTree = false;
-    bool isDying = false;     // Its last calls have begun.
-    bool isDestroyed = false; // They have ended.
+    bool isAsleep = false; // Active, but its turn to be switched on has not come yet.
+    bool isDying = false;  // Its last calls have begun.
 };
 
 // Both at the end of the frame; until then the thing lives on. A second request does nothing.

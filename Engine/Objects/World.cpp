@@ -67,10 +67,9 @@ World::~World()
         DropScene(*scenes[i]);
     DropScene(*lastingScene);
     routines.Clear();
+    DestroyPending();
     while (!rooms.empty())
         rooms.pop_back();
-    deadComponents.clear();
-    deadObjects.clear();
     scenes.clear();
     lastingScene.reset();
     current = nullptr;
@@ -101,20 +100,21 @@ void World::RunFrame()
         Clock::physicsTime = Clock::time - unsimulated;
         Clock::inPhysics = true;
         physicsSteps.ForEach(
-            [](Component& component) { Guard(component, "OnPhysicsStep", [&] { component.OnPhysicsStep(); }); });
+            [](Component& component) { Guard(&component, "OnPhysicsStep", [&] { component.OnPhysicsStep(); }); });
         Simulating.Raise();
+        routines.StepPhysics();
         Clock::inPhysics = false;
     }
 
     Reading.Raise();
     StartPending();
-    updates.ForEach([](Component& component) { Guard(component, "OnUpdate", [&] { component.OnUpdate(); }); });
+    updates.ForEach([](Component& component) { Guard(&component, "OnUpdate", [&] { component.OnUpdate(); }); });
     MainThread::Drain();
     RunDelayedCalls();
     routines.StepFrame();
     Animating.Raise();
     lateUpdates.ForEach(
-        [](Component& component) { Guard(component, "OnLateUpdate", [&] { component.OnLateUpdate(); }); });
+        [](Component& component) { Guard(&component, "OnLateUpdate", [&] { component.OnLateUpdate(); }); });
     LayingOut.Raise();
     Drawing.Raise();
     routines.StepEndOfFrame();
@@ -140,7 +140,7 @@ void World::Pause(bool pause)
     isPaused = pause;
     for (Component* component : Scenes::FindAll<Component>()) {
         if (component->isOn && (component->type->Calls() & Call::Application))
-            Guard(*component, "OnApplicationPause", [&] { component->OnApplicationPause(pause); });
+            Guard(component, "OnApplicationPause", [&] { component->OnApplicationPause(pause); });
     }
     Paused.Raise(pause);
 }
@@ -150,7 +150,7 @@ void World::Focus(bool focus)
     hasFocus = focus;
     for (Component* component : Scenes::FindAll<Component>()) {
         if (component->isOn && (component->type->Calls() & Call::Application))
-            Guard(*component, "OnApplicationFocus", [&] { component->OnApplicationFocus(focus); });
+            Guard(component, "OnApplicationFocus", [&] { component->OnApplicationFocus(focus); });
     }
     Focused.Raise(focus);
 }
@@ -159,23 +159,25 @@ void World::Quit()
 {
     for (Component* component : Scenes::FindAll<Component>()) {
         if (component->isOn && (component->type->Calls() & Call::Application))
-            Guard(*component, "OnApplicationQuit", [&] { component->OnApplicationQuit(); });
+            Guard(component, "OnApplicationQuit", [&] { component->OnApplicationQuit(); });
     }
     Quitting.Raise();
 }
 
-void World::LogException(const Component& component, const char* call)
+void World::LogException(const Component* component, const char* call)
 {
-    Log::CurrentException(component.type->FullName() + "." + call + " on \"" + component.object->Path() + "\"");
+    Log::CurrentException(component
+            ? std::string(call) + " of " + component->type->FullName() + " on \"" + component->object->Path() + "\""
+            : call);
 }
 
 void World::SwitchOn(Component& component)
 {
-    if (component.isDestroyed)
+    if (component.isDying)
         return;
     if (!std::exchange(component.isAwake, true))
-        Guard(component, "OnWake", [&] { component.OnWake(); });
-    if (!component.isEnabled || component.isOn || component.isDestroyed || !component.object->isActiveInTree)
+        Guard(&component, "OnWake", [&] { component.OnWake(); });
+    if (!component.isEnabled || component.isOn || component.isDying || !component.object->isActiveInTree)
         return;
     component.isOn = true;
     const std::uint32_t calls = component.type->Calls();
@@ -187,7 +189,7 @@ void World::SwitchOn(Component& component)
         lateUpdates.Add(component);
     if (!component.isStarted)
         pendingStarts.emplace_back(component);
-    Guard(component, "OnEnabled", [&] { component.OnEnabled(); });
+    Guard(&component, "OnEnabled", [&] { component.OnEnabled(); });
 }
 
 void World::SwitchOff(Component& component)
@@ -201,7 +203,7 @@ void World::SwitchOff(Component& component)
         updates.Remove(component);
     if (calls & Call::LateUpdate)
         lateUpdates.Remove(component);
-    Guard(component, "OnDisabled", [&] { component.OnDisabled(); });
+    Guard(&component, "OnDisabled", [&] { component.OnDisabled(); });
 }
 
 void World::StartPending()
@@ -212,7 +214,7 @@ void World::StartPending()
         if (!component || !component->isOn || std::exchange(component->isStarted, true))
             continue;
         if (component->type->Calls() & Call::Start)
-            Guard(*component, "OnStart", [&] { component->OnStart(); });
+            Guard(component, "OnStart", [&] { component->OnStart(); });
     }
     pendingStarts.clear();
 }
@@ -235,11 +237,7 @@ void World::RunDelayedCalls()
         else
             delayedCalls[i].isCancelled = true;
         const auto call = delayedCalls[i].call; // The list may grow meanwhile.
-        try {
-            call();
-        } catch (...) {
-            Log::CurrentException("delayed call");
-        }
+        Guard(delayedCalls[i].component.Get(), "a delayed call", call);
     }
     std::erase_if(delayedCalls, [](const DelayedCall& delayed) { return delayed.isCancelled; });
 }
@@ -251,7 +249,7 @@ void World::TearDown(Component& component)
     SwitchOff(component);
     component.StopRoutines();
     if (component.isAwake)
-        Guard(component, "OnDestroyed", [&] { component.OnDestroyed(); });
+        Guard(&component, "OnDestroyed", [&] { component.OnDestroyed(); });
     component.Die();
 }
 
@@ -264,7 +262,7 @@ void World::TearDown(SceneObject& object)
         if (!std::exchange(object.children[i]->isDying, true))
             TearDown(*object.children[i]);
     }
-    object.Die();
+    object.Forget();
 }
 
 void World::DestroyPending()
@@ -275,10 +273,7 @@ void World::DestroyPending()
         DestroyNow(component.Get());
     }
     pendingDestruction.clear();
-    const auto components = std::move(deadComponents);
-    const auto objects = std::move(deadObjects);
-    deadComponents.clear();
-    deadObjects.clear();
+    const Dead freed = std::exchange(dead, {});
 }
 
 void World::DropScene(Scene& scene)
@@ -329,7 +324,7 @@ void World::DestroyAtOnce(SceneObject& object)
         object.SwitchOff();
     TearDown(object);
     object.Detach();
-    deadObjects.emplace_back(&object);
+    dead.objects.emplace_back(&object);
 }
 
 void World::DestroyAtOnce(Component& component)
@@ -342,7 +337,7 @@ void World::DestroyAtOnce(Component& component)
         std::find_if(components.begin(), components.end(), [&](const auto& own) { return own.get() == &component; });
     if (place == components.end())
         return;
-    deadComponents.push_back(std::move(*place));
+    dead.components.push_back(std::move(*place));
     components.erase(place);
 }
 

@@ -78,9 +78,9 @@ public:
     Routines& RunningRoutines() { return routines; }
 
     // For the engine itself.
-    // Runs a call into a component; an exception is logged with its origin.
+    // Runs a call into a component, if it belongs to one; an exception is logged with its origin.
     template<class Function>
-    static void Guard(const Component& component, const char* call, Function function)
+    static void Guard(const Component* component, const char* call, Function function)
     {
         try {
             function();
@@ -131,7 +131,7 @@ private:
         bool isCancelled = false;
     };
 
-    static void LogException(const Component& component, const char* call);
+    static void LogException(const Component* component, const char* call);
 
     void SwitchOn(Component& component);
     void SwitchOff(Component& component);
@@ -157,8 +157,11 @@ private:
     std::vector<DelayedCall> delayedCalls;
     std::vector<std::pair<Ref<SceneObject>, Ref<Component>>> pendingDestruction;
     // Torn down, but perhaps still on the stack: freed between the frames.
-    std::vector<std::unique_ptr<SceneObject>> deadObjects;
-    std::vector<std::unique_ptr<Component>> deadComponents;
+    struct Dead {
+        std::vector<std::unique_ptr<Scene>> scenes;
+        std::vector<std::unique_ptr<SceneObject>> objects;
+        std::vector<std::unique_ptr<Component>> components; // Go first.
+    } dead;
 
     std::vector<std::unique_ptr<Scene>> scenes;
     std::unique_ptr<Scene> lastingScene;
