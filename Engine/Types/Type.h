@@ -136,6 +136,7 @@ struct ValueOperations {
     void (*construct)(void* place) = nullptr;
     void (*destroy)(void* value) = nullptr;
     void (*assign)(void* value, const void* from) = nullptr;
+    void (*take)(void* value, void* from) = nullptr; // Moves the content over.
     bool (*equals)(const void* a, const void* b) = nullptr;
 };
 

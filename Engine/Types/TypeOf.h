@@ -96,7 +96,11 @@ private:
     template<class T>
     static void FillValue(Type& type)
     {
+        if constexpr (std::is_destructible_v<T>)
+            type.deleteObject = [](void* object) { delete static_cast<T*>(object); };
         if constexpr (!std::is_abstract_v<T> && std::is_object_v<T>) {
+            if constexpr (std::is_default_constructible_v<T>)
+                type.create = []() -> void* { return new T(); };
             type.value.size = sizeof(T);
             type.value.alignment = alignof(T);
             if constexpr (std::is_default_constructible_v<T>)
@@ -105,6 +109,10 @@ private:
             if constexpr (std::is_copy_assignable_v<T> && IsCopyable<T>())
                 type.value.assign = [](void* value, const void* from) {
                     *static_cast<T*>(value) = *static_cast<const T*>(from);
+                };
+            if constexpr (std::is_move_assignable_v<T>)
+                type.value.take = [](void* value, void* from) {
+                    *static_cast<T*>(value) = std::move(*static_cast<T*>(from));
                 };
             if constexpr (std::equality_comparable<T> && IsComparable<T>())
                 type.value.equals = [](const void* a, const void* b) {
@@ -121,10 +129,6 @@ private:
         } else {
             // Stays Opaque until a description gives it fields.
             type.isAbstract = std::is_abstract_v<T>;
-            if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
-                type.create = []() -> void* { return new T(); };
-            if constexpr (std::is_destructible_v<T>)
-                type.deleteObject = [](void* object) { delete static_cast<T*>(object); };
             if constexpr (std::is_base_of_v<Tracked, T>) {
                 if constexpr (!std::is_abstract_v<T> && std::is_default_constructible_v<T>)
                     type.createTracked = []() -> Tracked* { return new T(); };
