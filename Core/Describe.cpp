@@ -6,6 +6,7 @@ namespace Halvern {
 
 void DescribeTrees(Engine::Types& types);
 void DescribeServiceInterfaces(Engine::Types& types);
+void DescribeSerialization(Engine::Types& types);
 void DescribeLoggerOutputs(Engine::Types& types);
 
 void DescribeCore(Engine::Types& types)
@@ -13,6 +14,7 @@ void DescribeCore(Engine::Types& types)
     types.SetModule("Core");
     DescribeTrees(types);
     DescribeServiceInterfaces(types);
+    DescribeSerialization(types);
     DescribeLoggerOutputs(types);
 }
 

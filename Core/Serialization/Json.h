@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Core/Logging/Log.h"
 #include "Core/Trees/PropertyTree.h"
 #include "Engine/Types/TypeOf.h"
 
@@ -40,9 +41,15 @@ public:
     // An array comes out with its plain values first, then its objects and arrays.
     static std::string GetJsonFromPropertyTree(const PropertyTree& tree, bool prettyPrint = false);
 
+    // Members in the order of the description, those of the class before those of its bases.
     template<class T>
     static std::string SerializeToString(const T& value, bool prettyPrint = false)
     {
+        if constexpr (std::is_polymorphic_v<T>) {
+            const Engine::Type* type = Engine::DynamicTypeOf(typeid(value));
+            if (type && type->Is(Engine::TypeOf<T>()))
+                return SerializeToString(*type, dynamic_cast<const void*>(&value), prettyPrint);
+        }
         return SerializeToString(Engine::TypeOf<T>(), &value, prettyPrint);
     }
     static std::string SerializeToString(const Engine::Type& type, const void* value, bool prettyPrint = false);
@@ -52,36 +59,34 @@ public:
         return GetPropertyTreeFromJson(SerializeToString(value));
     }
 
-    // A new object; members that the text does not have keep what the class gives them. None, after an error is logged,
-    // for an empty text or a class that cannot be made. Throws InvalidJsonFormatException.
+    // A new object; members that the text lacks, or gives as null, keep what the class gives them. None, after an error
+    // is logged, for an empty text and for a class that cannot be made. Throws InvalidJsonFormatException.
     template<class T>
     static std::unique_ptr<T> DeserializeFromString(
         std::string_view text, StringNullTreatment nulls = StringNullTreatment::Default)
     {
-        std::unique_ptr<T> object;
-        Deserialize(Engine::TypeOf<std::unique_ptr<T>>(), &object, text, nulls);
-        return object;
+        if (!text.empty())
+            return DeserializeFromPropertyTree<T>(*GetPropertyTreeFromJson(text), nulls);
+        Log::Error("Can't deserialize as object");
+        return nullptr;
     }
     template<class T>
     static std::unique_ptr<T> DeserializeFromPropertyTree(
         const PropertyTree& tree, StringNullTreatment nulls = StringNullTreatment::Default)
     {
         std::unique_ptr<T> object;
-        Deserialize(Engine::TypeOf<std::unique_ptr<T>>(), &object, tree, nulls);
+        DeserializeInto(Engine::TypeOf<std::unique_ptr<T>>(), &object, tree, nulls);
         return object;
     }
+    // The value must be as its class makes it.
+    static void DeserializeInto(const Engine::Type& type, void* value, const PropertyTree& tree,
+        StringNullTreatment nulls = StringNullTreatment::Default);
 
     // What stands between the quotes.
     static std::string Escape(std::string_view text);
     static std::string Enquote(std::string_view text);
     // One member a line, indented by tabs.
     static std::string PrettyPrintJson(std::string_view text);
-
-private:
-    static void Deserialize(
-        const Engine::Type& holderType, void* holder, std::string_view text, StringNullTreatment nulls);
-    static void Deserialize(
-        const Engine::Type& holderType, void* holder, const PropertyTree& tree, StringNullTreatment nulls);
 };
 
 } // namespace Halvern

@@ -3,6 +3,7 @@
 #include "Engine/Types/Type.h"
 
 #include <string>
+#include <string_view>
 #include <utility>
 
 // Notes on described types and fields that say how they stand in JSON. Every described field is written, except those
@@ -30,5 +31,9 @@ struct SerializeToJsonAsString : Engine::Mark { };
 // On a field or a class: the object's class is written with it, as "core_InstanceType". Objects behind an abstract
 // class or an interface always carry theirs.
 struct EncodeInstanceTypeToJson : Engine::Mark { };
+
+bool IsInJson(const Engine::Field& field);
+// By name, then by alias; none when there is no such field.
+const Engine::Type::InheritedField* FindJsonField(const Engine::Type& type, std::string_view key);
 
 } // namespace Halvern

@@ -1,3 +1,5 @@
+#include "Core/Serialization/JsonText.h"
+
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/Json.h"
 #include "Engine/Base/Json.h"
@@ -67,13 +69,6 @@ void AppendEscaped(std::string& result, std::string_view text)
     }
 }
 
-void AppendEnquoted(std::string& result, std::string_view text)
-{
-    result += '"';
-    AppendEscaped(result, text);
-    result += '"';
-}
-
 void AppendTree(std::string& result, const PropertyTree& tree)
 {
     const bool isArray = tree.HasSequentialLayout();
@@ -103,6 +98,13 @@ void AppendTree(std::string& result, const PropertyTree& tree)
 }
 
 } // namespace
+
+void AppendEnquoted(std::string& json, std::string_view text)
+{
+    json += '"';
+    AppendEscaped(json, text);
+    json += '"';
+}
 
 std::shared_ptr<PropertyTree> Json::GetPropertyTreeFromJson(std::string_view text)
 {
