@@ -6,6 +6,7 @@
 #include "Engine/Base/Maths.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Base/Ref.h"
+#include "Engine/Base/Task.h"
 #include "Engine/Base/Vectors.h"
 #include "Engine/Objects/Component.h"
 #include "Engine/Objects/Layers.h"
@@ -15,6 +16,7 @@
 
 // The everyday types of the engine, for the framework and the game.
 using Engine::Bounds;
+using Engine::Cancellation;
 using Engine::Clock;
 using Engine::Color;
 using Engine::Component;
@@ -35,6 +37,8 @@ using Engine::SceneObject;
 using Engine::Seconds;
 using Engine::Subscription;
 using Engine::Subscriptions;
+using Engine::Task;
+using Engine::TaskSource;
 using Engine::Until;
 using Engine::Vector2;
 using Engine::Vector3;

@@ -65,6 +65,9 @@ public:
     [[nodiscard]] Subscription Subscribe(Handler handler)
     {
         auto active = std::make_shared<bool>(true);
+        // An event that is seldom raised must not gather ended subscriptions.
+        if (entries.size() == entries.capacity())
+            DropEnded();
         entries.push_back(std::make_shared<Entry>(active, std::move(handler)));
         return Subscription(std::move(active));
     }
@@ -74,7 +77,7 @@ public:
     {
         if (entries.empty())
             return;
-        std::erase_if(entries, [](const auto& entry) { return !*entry->active; });
+        DropEnded();
         // The copy keeps handlers alive that end their own subscription, and serves when the event dies meanwhile.
         const auto standing = entries;
         for (const auto& entry : standing) {
@@ -92,8 +95,12 @@ public:
     {
         return std::any_of(entries.begin(), entries.end(), [](const auto& entry) { return *entry->active; });
     }
-    // For tests and for owners that start anew.
-    void Clear() { entries.clear(); }
+    // For tests and for owners that start anew. Ends all subscriptions.
+    void Clear()
+    {
+        for (const auto& entry : std::exchange(entries, {}))
+            *entry->active = false;
+    }
 
 private:
     struct Entry {
@@ -105,6 +112,10 @@ private:
         std::shared_ptr<bool> active;
         Handler handler;
     };
+    void DropEnded()
+    {
+        std::erase_if(entries, [](const auto& entry) { return !*entry->active; });
+    }
     std::vector<std::shared_ptr<Entry>> entries;
 };
 

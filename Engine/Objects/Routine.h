@@ -82,6 +82,11 @@ private:
     Handle handle;
 };
 
+template<class Operation>
+concept CanBeDone = requires(const Operation& operation) {
+    { operation.IsDone() } -> std::convertible_to<bool>;
+};
+
 struct Wait {
     enum class Kind { Frame, PhysicsStep, EndOfFrame, GameTime, RealTime, Condition } kind = Kind::Frame;
     double until = 0;
@@ -123,11 +128,13 @@ struct Routine::promise_type {
     {
         return {*this, {Wait::Kind::Condition, 0, [other = std::move(other)] { return !other.IsRunning(); }}};
     }
-    // Anything shared that can say whether it is done: a scene being loaded, a download.
-    template<class Operation>
-        requires requires(Operation& operation) {
-            { operation.IsDone() } -> std::convertible_to<bool>;
-        }
+    // Anything that can say whether it is done: a task, a scene being loaded, a download.
+    template<CanBeDone Operation>
+    WaitAwaiter await_transform(Operation operation)
+    {
+        return {*this, {Wait::Kind::Condition, 0, [operation = std::move(operation)] { return operation.IsDone(); }}};
+    }
+    template<CanBeDone Operation>
     WaitAwaiter await_transform(std::shared_ptr<Operation> operation)
     {
         return {*this, {Wait::Kind::Condition, 0, [operation = std::move(operation)] {

@@ -3,6 +3,7 @@
 #include "Engine/Base/Background.h"
 #include "Engine/Base/Log.h"
 #include "Engine/Base/MainThread.h"
+#include "Engine/Base/Task.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -67,6 +68,7 @@ World::~World()
         DropScene(*scenes[i]);
     DropScene(*lastingScene);
     routines.Clear();
+    DropDelays();
     DestroyPending();
     while (!rooms.empty())
         rooms.pop_back();
@@ -110,6 +112,7 @@ void World::RunFrame()
     StartPending();
     updates.ForEach([](Component& component) { Guard(&component, "OnUpdate", [&] { component.OnUpdate(); }); });
     MainThread::Drain();
+    EndDelays();
     RunDelayedCalls();
     routines.StepFrame();
     Animating.Raise();

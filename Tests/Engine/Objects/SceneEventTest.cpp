@@ -35,8 +35,7 @@ TEST(SceneEvent, CallsWhatTheSceneWiredAndThenTheSubscribers)
     auto& flipped = room.AddComponent<Switch>().flipped;
     flipped.calls = {{.target = lampObject, .operation = "Light"},
         {.target = lampObject, .operation = "Paint", .text = "red"},
-        {.target = lampObject, .operation = "SetActive", .flag = false},
-        {.target = lampObject, .operation = "Sing"}};
+        {.target = lampObject, .operation = "SetActive", .flag = false}, {.target = lampObject, .operation = "Sing"}};
 
     bool wasLitBefore = false;
     const Subscription subscription = flipped.Subscribe([&](bool) { wasLitBefore = lamp.isLit; });

@@ -1,0 +1,219 @@
+#pragma once
+
+#include "Engine/Base/Event.h"
+#include "Engine/Base/Log.h"
+
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <type_traits>
+#include <utility>
+#include <variant>
+#include <vector>
+
+// Results that come later. Main thread only; work for other threads goes through Background::Compute.
+namespace Engine {
+
+// Comes out of waiting for a task that was cancelled. A task that lets it out is cancelled itself.
+struct Cancelled : std::exception {
+    const char* what() const noexcept override { return "cancelled"; }
+};
+
+// Asks everyone who was given it to give up. Copies are one and the same request.
+class Cancellation {
+public:
+    void Request() const
+    {
+        if (!std::exchange(state->isRequested, true))
+            state->requested.Raise();
+    }
+    bool IsRequested() const { return state->isRequested; }
+    Event<>& Requested() const { return state->requested; }
+
+private:
+    struct State {
+        bool isRequested = false;
+        Event<> requested;
+    };
+    std::shared_ptr<State> state = std::make_shared<State>();
+};
+
+// What a task, its source and those who wait for it share.
+template<class T>
+class TaskState {
+public:
+    using Value = std::conditional_t<std::is_void_v<T>, std::monostate, T>;
+
+    ~TaskState()
+    {
+        if (!exception || isObserved)
+            return;
+        try {
+            std::rethrow_exception(exception);
+        } catch (const Cancelled&) {
+        } catch (...) {
+            Log::CurrentException("a task that nobody waited for");
+        }
+    }
+
+    void End()
+    {
+        isDone = true;
+        for (const auto& call : std::exchange(continuations, {})) {
+            try {
+                call();
+            } catch (...) {
+                Log::CurrentException("a call after a task");
+            }
+        }
+    }
+
+    bool isDone = false;
+    bool isObserved = false;
+    std::optional<Value> value;
+    std::exception_ptr exception;
+    std::vector<std::function<void()>> continuations;
+};
+
+// Held by whoever owes the result. Once that is gone without one, those who wait can never go on: they are ended, which
+// runs the destructors of their locals.
+template<class T>
+struct TaskDebt {
+    std::shared_ptr<TaskState<T>> state = std::make_shared<TaskState<T>>();
+
+    TaskDebt() = default;
+    TaskDebt(const TaskDebt&) = delete;
+    TaskDebt& operator=(const TaskDebt&) = delete;
+    ~TaskDebt() { std::exchange(state->continuations, {}); }
+};
+
+template<class T>
+struct TaskReturn {
+    void return_value(T result) { debt.state->value = std::move(result); }
+    TaskDebt<T> debt;
+};
+template<>
+struct TaskReturn<void> {
+    void return_void() { debt.state->value.emplace(); }
+    TaskDebt<void> debt;
+};
+
+// A function that returns a Task may use co_await on other tasks. It runs at once up to its first wait, and goes on
+// inside the call that ends the wait. Dropping the Task does not stop it: give it a Cancellation for that. Arguments by
+// value, since they outlive the call; never a capturing lambda.
+template<class T = void>
+class Task {
+public:
+    struct promise_type : TaskReturn<T> {
+        struct FinalAwaiter {
+            TaskState<T>& state;
+            bool await_ready() noexcept
+            {
+                state.End();
+                return true;
+            }
+            void await_suspend(std::coroutine_handle<>) noexcept { }
+            void await_resume() noexcept { }
+        };
+        Task get_return_object() { return Task(this->debt.state); }
+        std::suspend_never initial_suspend() noexcept { return {}; }
+        FinalAwaiter final_suspend() noexcept { return {*this->debt.state}; }
+        void unhandled_exception() { this->debt.state->exception = std::current_exception(); }
+    };
+
+    explicit Task(std::shared_ptr<TaskState<T>> state)
+        : state(std::move(state))
+    {
+    }
+
+    bool IsDone() const { return state->isDone; }
+    // Throws what the task threw. Only for one that is done.
+    T Result() const
+    {
+        state->isObserved = true;
+        if (state->exception)
+            std::rethrow_exception(state->exception);
+        if constexpr (!std::is_void_v<T>)
+            return state->value.value();
+    }
+    // Once it is done, however it ended; at once if it is.
+    void Then(std::function<void()> call) const
+    {
+        state->continuations.push_back(std::move(call));
+        if (state->isDone)
+            state->End();
+    }
+
+    struct Awaiter {
+        Task task;
+        bool await_ready() { return task.IsDone(); }
+        void await_suspend(std::coroutine_handle<> handle)
+        {
+            struct Frame {
+                std::coroutine_handle<> handle;
+                ~Frame()
+                {
+                    if (handle)
+                        handle.destroy();
+                }
+            };
+            task.Then([frame = std::make_shared<Frame>(handle)] { std::exchange(frame->handle, {}).resume(); });
+        }
+        T await_resume() { return task.Result(); }
+    };
+    Awaiter operator co_await() const { return {*this}; }
+
+private:
+    std::shared_ptr<TaskState<T>> state;
+};
+
+// Ends a task by hand: an answer that comes as an event, a button that is pressed. Copies serve the same task; only the
+// first end counts.
+template<class T = void>
+class TaskSource {
+public:
+    Task<T> Awaited() const { return Task<T>(debt->state); }
+
+    template<class... Value>
+    void Complete(Value&&... value) const
+    {
+        if (!debt->state->isDone)
+            debt->state->value.emplace(std::forward<Value>(value)...);
+        End();
+    }
+    void Fail(std::exception_ptr exception) const
+    {
+        if (!debt->state->isDone)
+            debt->state->exception = std::move(exception);
+        End();
+    }
+    void Cancel() const { Fail(std::make_exception_ptr(Cancelled())); }
+
+private:
+    void End() const
+    {
+        if (const auto state = debt->state; !state->isDone)
+            state->End();
+    }
+    std::shared_ptr<TaskDebt<T>> debt = std::make_shared<TaskDebt<T>>();
+};
+
+// Seconds of real time, which pass while game time stands still. Ends at the frame in which they are over.
+Task<> Delay(double seconds, Cancellation cancellation = {});
+
+// Ends with the first of them, however that one ended.
+template<class... Tasks>
+Task<> FirstOf(const Tasks&... tasks)
+{
+    const TaskSource<> first;
+    (tasks.Then([first] { first.Complete(); }), ...);
+    return first.Awaited();
+}
+
+// For the world: ends the delays that are over, or drops all with everyone who waits.
+void EndDelays();
+void DropDelays();
+
+} // namespace Engine
