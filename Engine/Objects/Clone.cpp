@@ -2,7 +2,9 @@
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
 
+#include <algorithm>
 #include <unordered_map>
+#include <vector>
 
 namespace Engine {
 
@@ -59,37 +61,65 @@ private:
         copy->type = &type;
         copy->isEnabled = original.isEnabled;
         object.components.emplace_back(copy);
-        const void* from = type.FromTracked(const_cast<Component*>(&original));
-        void* to = type.FromTracked(copy);
+        CopyFields(type, type.FromTracked(copy), type.FromTracked(const_cast<Component*>(&original)));
+        holdsReferences |= MayRefer(type);
+    }
+
+    void CopyFields(const Type& type, void* to, void* from)
+    {
         for (const Type::InheritedField& field : type.AllFields()) {
-            const Type& valueType = field.field->ValueType();
-            if (field.field->FieldMarks().Find<NotAuthored>() || !valueType.Value().assign)
-                continue;
-            valueType.Value().assign(field.In(to), field.In(from));
-            holdsReferences |= MayRefer(valueType);
+            if (!field.field->FieldMarks().Find<NotAuthored>())
+                CopyValue(field.field->ValueType(), field.In(to), field.In(from));
         }
     }
 
-    static bool MayRefer(const Type& type)
+    // An assignment, but the copy gets an object of its own where a pointer owns one of a described class.
+    void CopyValue(const Type& type, void* to, void* from)
+    {
+        if (type.Kind() == TypeKind::Sequence && type.Sequence().elementType().Kind() == TypeKind::Pointer) {
+            type.Sequence().resize(to, type.Sequence().size(from));
+            for (std::size_t i = 0; i < type.Sequence().size(from); i++)
+                CopyValue(type.Sequence().elementType(), type.Sequence().at(to, i), type.Sequence().at(from, i));
+            return;
+        }
+        const Type* held = type.Kind() == TypeKind::Pointer ? type.Holder().dynamicType(from) : nullptr;
+        if (held && type.Holder().create(to, *held))
+            CopyFields(*held, type.Holder().dynamicObject(to), type.Holder().dynamicObject(from));
+        else if (type.Value().assign)
+            type.Value().assign(to, from);
+    }
+
+    // Can a value of this type hold a reference? Types that hold themselves are asked once.
+    static bool MayRefer(const Type& type, std::vector<const Type*>& asked)
     {
         switch (type.Kind()) {
         case TypeKind::Reference:
+        case TypeKind::Pointer:
             return true;
         case TypeKind::Sequence:
-            return MayRefer(type.Sequence().elementType());
+            return MayRefer(type.Sequence().elementType(), asked);
         case TypeKind::Map:
-            return MayRefer(type.Map().valueType());
+            return MayRefer(type.Map().valueType(), asked);
         case TypeKind::Optional:
-            return MayRefer(type.Holder().heldType());
+            return MayRefer(type.Holder().heldType(), asked);
         case TypeKind::Record:
-            for (const Type::InheritedField& field : type.AllFields()) {
-                if (MayRefer(field.field->ValueType()))
-                    return true;
-            }
-            return false;
+            if (std::find(asked.begin(), asked.end(), &type) != asked.end())
+                return false;
+            asked.push_back(&type);
+            return std::any_of(type.AllFields().begin(), type.AllFields().end(),
+                [&](const auto& field) { return MayRefer(field.field->ValueType(), asked); });
         default:
             return false;
         }
+    }
+    static bool MayRefer(const Type& componentType)
+    {
+        static std::unordered_map<const Type*, bool> answers;
+        const auto [answer, isNew] = answers.emplace(&componentType, false);
+        std::vector<const Type*> asked;
+        if (isNew)
+            answer->second = MayRefer(componentType, asked);
+        return answer->second;
     }
 
     void PointReferences(const SceneObject& original, SceneObject& copy)
@@ -126,16 +156,19 @@ private:
             return;
         }
         case TypeKind::Sequence:
-            for (std::size_t i = 0; MayRefer(type.Sequence().elementType()) && i < type.Sequence().size(value); i++)
+            for (std::size_t i = 0; i < type.Sequence().size(value); i++)
                 Point(type.Sequence().elementType(), type.Sequence().at(value, i));
             return;
         case TypeKind::Map:
-            if (MayRefer(type.Map().valueType()))
-                type.Map().forEach(value, [&](const void*, void* entry) { Point(type.Map().valueType(), entry); });
+            type.Map().forEach(value, [&](const void*, void* entry) { Point(type.Map().valueType(), entry); });
             return;
         case TypeKind::Optional:
             if (void* held = type.Holder().get(value))
                 Point(type.Holder().heldType(), held);
+            return;
+        case TypeKind::Pointer:
+            if (const Type* held = type.Holder().dynamicType(value))
+                Point(*held, type.Holder().dynamicObject(value));
             return;
         case TypeKind::Record:
             for (const Type::InheritedField& field : type.AllFields()) {

@@ -134,11 +134,11 @@ Tracked* Resources::Load(const Type& type, std::string_view path)
 {
     auto& loaded = World::Current().Room<LoadedResources>();
     if (&type == &TypeOf<SceneObject>()) {
-        if (const auto known = loaded.templates.find(path); known != loaded.templates.end())
-            return known->second;
-        SceneObject* root = SceneReader::ReadTemplate(path);
-        loaded.templates.emplace(path, root);
-        return root;
+        // None while it is being read: a template that holds itself does not find itself.
+        const auto [known, isNew] = loaded.templates.emplace(path, nullptr);
+        if (isNew)
+            known->second = SceneReader::ReadTemplate(path);
+        return known->second;
     }
 
     const AssetKey key(&type, path);

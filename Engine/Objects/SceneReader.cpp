@@ -229,20 +229,9 @@ void SceneReader::ReadComponent(
         return;
     changed.push_back(component);
 
-    void* place = type->FromTracked(component);
-    for (const auto& [key, member] : value.members) {
-        if (key == "type" || key == "note")
-            continue;
-        if (key == "enabled") {
-            component->isEnabled = member.IsTrue();
-            continue;
-        }
-        const Type::InheritedField* field = type->FindField(key);
-        if (!field || field->field->FieldMarks().Find<NotAuthored>())
-            Report(member.line, &object, type->ShortName() + " has no field \"" + key + "\"");
-        else
-            ReadValue(field->field->ValueType(), field->In(place), member, object, type->ShortName() + "." + key);
-    }
+    if (const JsonValue* enabled = value.Find("enabled"))
+        component->isEnabled = enabled->IsTrue();
+    ReadFields(*type, type->FromTracked(component), value, object, type->ShortName());
 }
 
 void SceneReader::ReadValue(
@@ -272,8 +261,8 @@ void SceneReader::ReadValue(
         return;
     case TypeKind::Integer:
     case TypeKind::Character:
-        if (!value.IsNumber() || std::nearbyint(value.Number()) != value.Number())
-            return misfit("a whole number");
+        if (!value.IsNumber() || !type.CanHold(value.Number()))
+            return misfit("a whole number that fits");
         type.WriteInteger(place, static_cast<std::int64_t>(value.Number()));
         return;
     case TypeKind::Float:
@@ -362,12 +351,26 @@ void SceneReader::ReadRecord(
                 + NameOf(value.kind));
         return;
     }
+    ReadFields(type, place, value, object, name);
+}
+
+void SceneReader::ReadFields(
+    const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name)
+{
+    std::vector<const Field*> known;
     for (const auto& [key, member] : value.members) {
-        const Type::InheritedField* field = type.FindField(key);
-        if (field && !field->field->FieldMarks().Find<NotAuthored>())
-            ReadValue(field->field->ValueType(), field->In(place), member, object, name + "." + key);
-        else if (key != "type" && key != "note")
-            Report(member.line, &object, "\"" + name + "\" has no field \"" + key + "\"");
+        const Type::InheritedField* found = type.FindField(key);
+        const Field* field = found && !found->field->FieldMarks().Find<NotAuthored>() ? found->field : nullptr;
+        if (!field) {
+            if (key != "type" && key != "note" && key != "enabled")
+                Report(member.line, &object, "\"" + name + "\" has no field \"" + key + "\"");
+        } else if (std::find(known.begin(), known.end(), field) != known.end()) {
+            // References may already wait for a place inside the first value.
+            Report(member.line, &object, "\"" + name + "." + key + "\" stands there under a former name too");
+        } else {
+            known.push_back(field);
+            ReadValue(field->ValueType(), found->In(place), member, object, name + "." + key);
+        }
     }
 }
 

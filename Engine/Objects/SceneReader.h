@@ -74,6 +74,8 @@ private:
     void ReadValue(const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name);
     void ReadRecord(
         const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name);
+    void ReadFields(
+        const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name);
     void ReadReference(
         const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name);
     SceneObject* FindTarget(std::string_view path, SceneObject& from) const;

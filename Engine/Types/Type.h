@@ -7,6 +7,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <typeinfo>
@@ -270,6 +271,8 @@ public:
     // For Bool, Integer, Character and Enumeration.
     std::int64_t ReadInteger(const void* from) const;
     void WriteInteger(void* to, std::int64_t number) const;
+    // Is it a whole number within the range of this type?
+    bool CanHold(double number) const;
     // For Float.
     double ReadFloat(const void* from) const;
     void WriteFloat(void* to, double number) const;
@@ -301,7 +304,7 @@ private:
     std::vector<EnumerationMember> members;
     std::vector<Base> bases;
     mutable std::vector<InheritedField> allFields;
-    mutable bool hasAllFields = false;
+    mutable std::once_flag hasAllFields;
     void* (*create)() = nullptr;
     void (*deleteObject)(void* object) = nullptr;
     Tracked* (*createTracked)() = nullptr;

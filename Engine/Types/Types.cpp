@@ -4,6 +4,7 @@
 #include "Engine/Base/Log.h"
 
 #include <cctype>
+#include <cmath>
 #include <cstring>
 #include <map>
 #include <mutex>
@@ -177,23 +178,20 @@ std::string Type::QualifiedName() const
 
 const std::vector<Type::InheritedField>& Type::AllFields() const
 {
-    if (hasAllFields)
-        return allFields;
-    std::vector<InheritedField> all;
-    for (const Field& field : fields)
-        all.push_back({&field, this, 0});
-    // Any address serves to measure where a base lies; it is never read. A virtual base could not be found this way,
-    // so described types have none.
-    alignas(std::max_align_t) static std::byte place[1];
-    for (const Base& base : bases) {
-        const std::ptrdiff_t offset = static_cast<std::byte*>(base.cast(place)) - place;
-        for (InheritedField inherited : base.type->AllFields()) {
-            inherited.offset += offset;
-            all.push_back(inherited);
+    std::call_once(hasAllFields, [this] {
+        for (const Field& field : fields)
+            allFields.push_back({&field, this, 0});
+        // Any address serves to measure where a base lies; it is never read. A virtual base could not be found this
+        // way, so described types have none.
+        alignas(std::max_align_t) static std::byte place[1];
+        for (const Base& base : bases) {
+            const std::ptrdiff_t offset = static_cast<std::byte*>(base.cast(place)) - place;
+            for (InheritedField inherited : base.type->AllFields()) {
+                inherited.offset += offset;
+                allFields.push_back(inherited);
+            }
         }
-    }
-    allFields = std::move(all);
-    hasAllFields = true;
+    });
     return allFields;
 }
 
@@ -274,6 +272,13 @@ void Type::WriteInteger(void* to, std::int64_t number) const
     if (kind == TypeKind::Bool)
         number = number != 0;
     std::memcpy(to, &number, value.size);
+}
+
+bool Type::CanHold(double number) const
+{
+    const int bits = 8 * static_cast<int>(value.size);
+    const double end = std::ldexp(1.0, isSigned ? bits - 1 : bits);
+    return std::nearbyint(number) == number && number < end && number >= (isSigned ? -end : 0);
 }
 
 double Type::ReadFloat(const void* from) const
