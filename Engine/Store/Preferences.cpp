@@ -5,9 +5,7 @@
 #include <sqlite3.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cstdint>
-#include <ctime>
 #include <map>
 #include <memory>
 #include <set>
@@ -32,6 +30,7 @@ struct Store {
     std::set<std::string, std::less<>> changed; // Keys that the file does not know yet; gone ones too.
     Database database;
     double changedAt = -1;
+    bool isUnavailable = false; // There should be a database, but it could not be opened.
 };
 
 Store& TheStore()
@@ -52,22 +51,22 @@ bool Execute(sqlite3* database, const char* text)
     return sqlite3_exec(database, text, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-// None when the file is damaged.
-Database OpenDatabase(const std::filesystem::path& file, std::map<std::string, Value, std::less<>>& values)
+// What SQLite says: SQLITE_OK when everything was read.
+int Read(const std::filesystem::path& file, Store& store)
 {
     sqlite3* opened = nullptr;
-    const int result = sqlite3_open(file.c_str(), &opened);
-    Database database(opened);
+    int result = sqlite3_open(file.c_str(), &opened);
+    store.database.reset(opened);
     if (result != SQLITE_OK)
-        return nullptr;
+        return result;
     sqlite3_busy_timeout(opened, 2000);
-    if (!Execute(opened, "PRAGMA synchronous = NORMAL")
-        || !Execute(opened, "CREATE TABLE IF NOT EXISTS preferences (key BLOB PRIMARY KEY, value) WITHOUT ROWID"))
-        return nullptr;
+    if (!Execute(opened, "CREATE TABLE IF NOT EXISTS preferences (key BLOB PRIMARY KEY, value) WITHOUT ROWID"))
+        return sqlite3_errcode(opened);
     const Statement check = Prepare(opened, "PRAGMA quick_check(1)");
-    if (!check || sqlite3_step(check.get()) != SQLITE_ROW
-        || std::string_view(reinterpret_cast<const char*>(sqlite3_column_text(check.get(), 0))) != "ok")
-        return nullptr;
+    if (!check || sqlite3_step(check.get()) != SQLITE_ROW)
+        return sqlite3_errcode(opened);
+    if (std::string_view(reinterpret_cast<const char*>(sqlite3_column_text(check.get(), 0))) != "ok")
+        return SQLITE_CORRUPT;
 
     const Statement rows = Prepare(opened, "SELECT key, value FROM preferences");
     const auto bytes = [&](int column) {
@@ -75,8 +74,7 @@ Database OpenDatabase(const std::filesystem::path& file, std::map<std::string, V
         return data ? std::string(data, static_cast<std::size_t>(sqlite3_column_bytes(rows.get(), column)))
                     : std::string();
     };
-    int step = SQLITE_ERROR;
-    while (rows && (step = sqlite3_step(rows.get())) == SQLITE_ROW) {
+    while (rows && (result = sqlite3_step(rows.get())) == SQLITE_ROW) {
         Value value;
         switch (sqlite3_column_type(rows.get(), 1)) {
         case SQLITE_INTEGER:
@@ -88,24 +86,27 @@ Database OpenDatabase(const std::filesystem::path& file, std::map<std::string, V
         default:
             value = bytes(1);
         }
-        values[bytes(0)] = std::move(value);
+        store.values[bytes(0)] = std::move(value);
     }
-    return step == SQLITE_DONE ? std::move(database) : nullptr;
+    return result == SQLITE_DONE ? SQLITE_OK : sqlite3_errcode(opened);
 }
 
-void SetAside(const std::filesystem::path& file)
+// False when that cannot be done.
+bool SetAside(const std::filesystem::path& file)
 {
-    std::filesystem::path aside = file;
-    aside += ".damaged-" + std::to_string(std::time(nullptr));
+    std::filesystem::path aside;
+    int number = 1;
+    do
+        aside = file.string() + ".damaged-" + std::to_string(number++);
+    while (std::filesystem::exists(aside));
     std::error_code error;
     std::filesystem::rename(file, aside, error);
-    for (const char* companion : {"-journal", "-wal", "-shm"}) {
-        std::error_code ignored;
-        std::filesystem::remove(file.string() + companion, ignored);
-    }
-    Log::Error("The preferences \"" + file.string() + "\" are damaged. They were "
-        + (error ? std::string("left there") : "set aside as \"" + aside.string() + "\"")
-        + " and the game starts with none.");
+    if (error)
+        return false;
+    std::filesystem::remove(file.string() + "-journal", error);
+    Log::Error("The preferences \"" + file.string() + "\" are damaged. They were set aside as \"" + aside.string()
+        + "\" and the game starts with none.");
+    return true;
 }
 
 template<class T>
@@ -140,14 +141,20 @@ void Preferences::Open(const std::filesystem::path& file)
         return;
     std::error_code ignored;
     std::filesystem::create_directories(file.parent_path(), ignored);
-    store.database = OpenDatabase(file, store.values);
-    if (store.database)
+    int result = Read(file, store);
+    // A file that is busy or may not be read is not damaged: it stays as it is.
+    const bool isDamaged = result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
+    if (isDamaged) {
+        store = {};
+        if (SetAside(file))
+            result = Read(file, store);
+    }
+    if (result == SQLITE_OK)
         return;
-    store.values.clear();
-    SetAside(file);
-    store.database = OpenDatabase(file, store.values);
-    if (!store.database)
-        Log::Error("The preferences \"" + file.string() + "\" cannot be written. Nothing will be kept.");
+    store = {};
+    store.isUnavailable = true;
+    Log::Error("The preferences \"" + file.string() + "\" cannot be used (" + sqlite3_errstr(result)
+        + "). Nothing will be kept.");
 }
 
 void Preferences::Close()
@@ -220,7 +227,7 @@ bool Preferences::Flush()
         return true;
     if (!store.database) {
         store.changed.clear(); // Lives in memory only.
-        return true;
+        return !store.isUnavailable;
     }
     sqlite3* database = store.database.get();
     const Statement write = Prepare(database, "INSERT OR REPLACE INTO preferences (key, value) VALUES (?1, ?2)");

@@ -30,7 +30,7 @@ public:
     static void Delete(std::string_view key);
     static void DeleteAll();
 
-    // One transaction. False when the file could not be written: everything is kept for the next try.
+    // One transaction. False when the file could not be written: everything is kept in memory for the next try.
     static bool Flush();
     // Called once a frame with real time; writes when the oldest change has waited long enough.
     static void FlushWhenDue(double realTime);

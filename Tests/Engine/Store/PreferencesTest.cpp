@@ -1,0 +1,156 @@
+#include "Engine/Store/Preferences.h"
+#include "TestSupport/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <fstream>
+#include <sstream>
+#include <string>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+using Engine::Preferences;
+
+namespace {
+
+struct PreferencesFile : testing::Test {
+    TestWorld world;
+    std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("Preferences" + std::to_string(::getpid()));
+    std::filesystem::path file = folder / "Player/preferences";
+
+    PreferencesFile() { Preferences::Open(file); }
+    ~PreferencesFile() override
+    {
+        Preferences::Open({});
+        std::filesystem::remove_all(folder);
+    }
+    static std::string Content(const std::filesystem::path& path)
+    {
+        std::ostringstream content;
+        content << std::ifstream(path, std::ios::binary).rdbuf();
+        return std::move(content).str();
+    }
+};
+
+constexpr int KeyCount = 40;
+
+void WriteGeneration(int generation)
+{
+    for (int i = 0; i < KeyCount; i++)
+        Preferences::SetInt("key" + std::to_string(i), generation);
+    Preferences::SetText("long", std::string(100'000, static_cast<char>('a' + generation % 26)));
+}
+
+} // namespace
+
+TEST_F(PreferencesFile, KeepsEveryValueByKindAndKey)
+{
+    const std::string odd("a\0'; DROP TABLE preferences; --\xff", 33);
+    const std::string longest(260'000, '\x7f');
+    Preferences::SetText(odd, odd);
+    Preferences::SetText("longest", longest);
+    Preferences::SetText("empty", "");
+    Preferences::SetInt("int", -2147483647 - 1);
+    Preferences::SetFloat("float", 0.1f);
+    Preferences::SetInt("deleted", 1);
+    EXPECT_TRUE(Preferences::Flush());
+    Preferences::Delete("deleted");
+    Preferences::SetInt("unflushed", 1);
+    Preferences::Close();
+
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetText(odd), odd);
+    EXPECT_TRUE(Preferences::GetText("longest") == longest);
+    EXPECT_TRUE(Preferences::Has("empty"));
+    EXPECT_EQ(Preferences::GetText("empty", "fallback"), "");
+    EXPECT_EQ(Preferences::GetInt("int"), -2147483647 - 1);
+    EXPECT_EQ(Preferences::GetFloat("float"), 0.1f);
+    EXPECT_EQ(Preferences::GetInt("float", 5), 5) << "Another kind reads as the default.";
+    EXPECT_FALSE(Preferences::Has("deleted"));
+    EXPECT_TRUE(Preferences::Has("unflushed"));
+    Preferences::DeleteAll();
+    Preferences::Close();
+    Preferences::Open(file);
+    EXPECT_FALSE(Preferences::Has("int"));
+}
+
+TEST_F(PreferencesFile, FollowsAChangeWithinSeconds)
+{
+    Preferences::SetInt("key", 1);
+    Preferences::FlushWhenDue(10);
+    const std::string before = Content(file);
+    Preferences::SetInt("key", 2);
+    Preferences::FlushWhenDue(11);
+    EXPECT_TRUE(Content(file) == before);
+    Preferences::FlushWhenDue(13);
+    EXPECT_TRUE(Content(file) != before);
+}
+
+TEST_F(PreferencesFile, HoldsTheOldOrTheNewStateWhenTheProcessIsKilled)
+{
+    WriteGeneration(0);
+    ASSERT_TRUE(Preferences::Flush());
+    Preferences::Close();
+    int last = 0;
+    for (int round = 0; round < 40; round++) {
+        const pid_t child = fork();
+        if (child == 0) {
+            Preferences::Open(file);
+            for (int generation = last + 1;; generation++) {
+                WriteGeneration(generation);
+                if (!Preferences::Flush())
+                    _exit(1);
+            }
+        }
+        usleep(static_cast<useconds_t>(5'000 + 700 * round));
+        kill(child, SIGKILL);
+        int status = 0;
+        waitpid(child, &status, 0);
+        ASSERT_TRUE(WIFSIGNALED(status)) << "A flush failed.";
+
+        Preferences::Open(file);
+        const int generation = Preferences::GetInt("key0", -1);
+        EXPECT_GE(generation, last);
+        for (int i = 0; i < KeyCount; i++)
+            ASSERT_EQ(Preferences::GetInt("key" + std::to_string(i), -1), generation);
+        EXPECT_TRUE(Preferences::GetText("long") == std::string(100'000, static_cast<char>('a' + generation % 26)));
+        last = generation;
+        Preferences::Close();
+    }
+    EXPECT_GT(last, 40) << "The children wrote little: the test shows nothing.";
+    EXPECT_TRUE(world.log.empty());
+}
+
+TEST_F(PreferencesFile, IsSetAsideWhenDamaged)
+{
+    WriteGeneration(1);
+    Preferences::Close();
+    const std::string whole = Content(file);
+    for (std::size_t length = 600; length < whole.size() - 4096; length += whole.size() / 23) {
+        std::ofstream(file, std::ios::binary) << whole.substr(0, length);
+        world.log.clear();
+        Preferences::Open(file);
+        EXPECT_FALSE(Preferences::Has("key0")) << length;
+        EXPECT_TRUE(world.HasLogged("set aside")) << length;
+        Preferences::SetInt("new", 1);
+        EXPECT_TRUE(Preferences::Flush());
+        Preferences::Close();
+    }
+    EXPECT_TRUE(Content(file.string() + ".damaged-1") == whole.substr(0, 600));
+}
+
+TEST_F(PreferencesFile, SaysWhenItCannotBeWritten)
+{
+    Preferences::Close();
+    std::filesystem::remove(file);
+    std::filesystem::create_directory(file);
+    Preferences::Open(file);
+    EXPECT_TRUE(world.HasLogged("Nothing will be kept"));
+    Preferences::SetInt("key", 1);
+    EXPECT_EQ(Preferences::GetInt("key"), 1);
+    EXPECT_FALSE(Preferences::Flush());
+    EXPECT_TRUE(std::filesystem::is_directory(file));
+}
