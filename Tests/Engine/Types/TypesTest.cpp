@@ -108,7 +108,8 @@ TEST_F(Descriptions, KnowBasesInterfacesAndInheritedFields)
 
     const Type::InheritedField* strings = type.FindField("strings");
     ASSERT_TRUE(strings);
-    type.FindField("tension")->field->ValueType().WriteFloat(type.FindField("tension")->In(type.FromTracked(&harp)), 0.5);
+    type.FindField("tension")->field->ValueType().WriteFloat(
+        type.FindField("tension")->In(type.FromTracked(&harp)), 0.5);
     strings->field->ValueType().WriteInteger(strings->In(type.FromTracked(&harp)), 47);
     EXPECT_EQ(harp.strings, 47);
     EXPECT_EQ(harp.tension, 0.5f);
