@@ -1,8 +1,10 @@
 #include "App/Modules.h"
 
+#include "Core/Describe.h"
 #include "Engine/Describe.h"
 
 void DescribeModules(Engine::Types& types)
 {
     Engine::DescribeEngine(types);
+    Halvern::DescribeCore(types);
 }
