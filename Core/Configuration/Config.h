@@ -2,6 +2,7 @@
 
 #include "Core/Configuration/ConfigNode.h"
 #include "Core/Trees/PropertyTree.h"
+#include "Engine/Types/TypeOf.h"
 
 #include <concepts>
 #include <memory>
@@ -28,23 +29,29 @@ public:
         if (const auto held = Find(key, type))
             return std::static_pointer_cast<T>(held);
         auto node = std::make_shared<T>();
-        Add(key, type, node.get(), node);
+        if (!Read(key, type, node.get()))
+            node = std::make_shared<T>();
+        node->Validate();
+        nodes.push_back({std::string(key), &type, node.get(), node});
         return node;
     }
 
-    // Merges the patch, then updates the nodes that it concerns; each tells of it once.
+    // Merges the patch, then brings the members that it names into the nodes. Each node that it concerns tells of it
+    // once, when all are done.
     void Update(const PropertyTree& patch) override;
 
 private:
     struct HeldNode {
         std::string key;
         const Engine::Type* type;
-        void* object; // As its own class.
+        void* object; // The node as its own class.
         std::shared_ptr<ConfigNode> node;
+        bool isOutdated = false; // Serves those who have it; the next request makes another.
     };
 
-    std::shared_ptr<ConfigNode> Find(std::string_view key, const Engine::Type& type) const;
-    void Add(std::string_view key, const Engine::Type& type, void* object, std::shared_ptr<ConfigNode> node);
+    std::shared_ptr<ConfigNode> Find(std::string_view key, const Engine::Type& type);
+    // False when an exception ended it, which is logged.
+    bool Read(std::string_view key, const Engine::Type& type, void* object) const;
 
     std::vector<HeldNode> nodes;
 };

@@ -221,9 +221,9 @@ private:
         std::size_t next = 0;
         ForEach(tree, [&](const std::string& key, const auto& value) {
             std::size_t index = next++;
-            if (tree.HasSequentialLayout() && (!ReadNumber(key, index) || index >= size))
-                return;
-            Read(operations.elementType(), operations.at(sequence, index), value, Format("array[{0}]", index));
+            ReadNumber(key, index); // The keys of an array are its indices.
+            if (index < size)
+                Read(operations.elementType(), operations.at(sequence, index), value, Format("array[{0}]", index));
         });
     }
 

@@ -1,0 +1,106 @@
+#include "Core/Configuration/Config.h"
+
+#include "Core/Logging/Log.h"
+#include "Core/Serialization/Json.h"
+#include "Core/Serialization/JsonMarks.h"
+
+#include <algorithm>
+#include <exception>
+
+namespace Halvern {
+namespace {
+
+using Engine::Type;
+
+void TakeMembers(const Type& type, void* object, void* from, const PropertyTree* named);
+
+// With the members that the tree names; with all of them when there is none.
+void TakeMember(const Type::InheritedField& field, void* object, void* from, const PropertyTree* named)
+{
+    const Type& type = field.field->ValueType();
+    if (type.Kind() == Engine::TypeKind::Record && !type.AllFields().empty())
+        TakeMembers(type, field.In(object), field.In(from), named);
+    else if (type.Value().take)
+        type.Value().take(field.In(object), field.In(from));
+}
+
+void TakeMembers(const Type& type, void* object, void* from, const PropertyTree* named)
+{
+    if (!named) {
+        for (const Type::InheritedField& field : type.AllFields()) {
+            if (IsInJson(*field.field))
+                TakeMember(field, object, from, nullptr);
+        }
+        return;
+    }
+    const auto take = [&](const std::string& key, const PropertyTree* below) {
+        if (const Type::InheritedField* field = FindJsonField(type, key))
+            TakeMember(*field, object, from, below);
+        else
+            Log::ErrorFormat("Could not find field `{0}` for object of type <{1}>", key, type);
+    };
+    for (const auto& [key, property] : named->Properties())
+        take(key, nullptr);
+    for (const auto& [key, tree] : named->PropertyTrees())
+        take(key, tree.get());
+}
+
+} // namespace
+
+std::shared_ptr<ConfigNode> Config::Find(std::string_view key, const Type& type)
+{
+    const auto found =
+        std::ranges::find_if(nodes, [&](const HeldNode& held) { return held.key == key && held.type == &type; });
+    if (found == nodes.end())
+        return nullptr;
+    if (!found->isOutdated || found->node.use_count() > 1)
+        return found->node;
+    nodes.erase(found);
+    return nullptr;
+}
+
+bool Config::Read(std::string_view key, const Type& type, void* object) const
+{
+    const auto tree = GetPropertyTree(key);
+    if (!tree) {
+        Log::InfoFormat("Could not find property tree data under {0}. Defaulting values!", key);
+        return true;
+    }
+    try {
+        Json::DeserializeInto(type, object, *tree);
+        return true;
+    } catch (const std::exception& exception) {
+        Log::ErrorFormat(
+            "Error while deserializing config for key {0}:\n{1}. Defaulting values", key, exception.what());
+        return false;
+    }
+}
+
+void Config::Update(const PropertyTree& patch)
+{
+    PropertyTree::Update(patch);
+
+    std::vector<std::shared_ptr<ConfigNode>> changed;
+    for (HeldNode& held : nodes) {
+        if (!patch.ContainsKey(held.key))
+            continue;
+        if (!held.node->WantsExternalUpdates()) {
+            held.isOutdated = true;
+            continue;
+        }
+        const auto drop = [&held](void* node) { held.type->Delete(node); };
+        const std::unique_ptr<void, decltype(drop)> current(held.type->Create(), drop);
+        if (ContainsPropertyTreeKey(held.key) && !Read(held.key, *held.type, current.get()))
+            continue;
+        const bool hasTree = patch.ContainsPropertyTreeKey(held.key);
+        TakeMembers(*held.type, held.object, current.get(), hasTree ? patch.GetPropertyTree(held.key).get() : nullptr);
+        changed.push_back(held.node);
+    }
+    for (const auto& node : changed) {
+        node->Validate();
+        node->OnContentExternallyUpdated();
+        node->UpdatedExternally.Raise();
+    }
+}
+
+} // namespace Halvern
