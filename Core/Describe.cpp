@@ -8,6 +8,7 @@ void DescribeTrees(Engine::Types& types);
 void DescribeServiceInterfaces(Engine::Types& types);
 void DescribeSerialization(Engine::Types& types);
 void DescribeLoggerOutputs(Engine::Types& types);
+void DescribeLoggerConfigurator(Engine::Types& types);
 
 void DescribeCore(Engine::Types& types)
 {
@@ -16,6 +17,7 @@ void DescribeCore(Engine::Types& types)
     DescribeServiceInterfaces(types);
     DescribeSerialization(types);
     DescribeLoggerOutputs(types);
+    DescribeLoggerConfigurator(types);
 }
 
 } // namespace Halvern

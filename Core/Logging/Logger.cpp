@@ -167,6 +167,8 @@ bool Logger::CanDisplayLog(const ILoggerOutputConfig& config, std::uint32_t prio
 bool Logger::CanDisplayLog(
     const OutputConfiguration& configuration, std::uint32_t priority, Severity severity, Categories& categories) const
 {
+    if (HasAny(alwaysShown, severity))
+        return true;
     if (!HasAny(configuration.config->TypeFilter(), severity))
         return false;
     if (configuration.sortedCategories.empty() || !autogenerateCategories)

@@ -35,6 +35,9 @@ public:
     bool AutogenerateCategories() const { return autogenerateCategories; }
     void SetAutogenerateCategories(bool value) { autogenerateCategories = value; }
 
+    // Shown whatever the configurations say, as someone who starts the program may wish.
+    void SetAlwaysShown(Severity severities) { alwaysShown = severities; }
+
 private:
     struct OutputConfiguration {
         std::shared_ptr<const ILoggerOutputConfig> config;
@@ -56,6 +59,7 @@ private:
     std::shared_ptr<const Configurations> outputConfigurations; // Replaced as a whole.
     std::shared_ptr<const OutputConfiguration> builtInOutputConfiguration;
     std::atomic<bool> autogenerateCategories = true;
+    std::atomic<Severity> alwaysShown = Severity::None;
 };
 
 // "Halvern", "Halvern.UI", "Halvern.UI.UIService", "Halvern.UI.UIService.Show" for a method of the framework; the name

@@ -30,6 +30,16 @@ void ConsoleOutput::Log(const std::string& message, std::uint32_t, Severity seve
 } // namespace Halvern::FilteredLogger::Output
 
 namespace Halvern {
+namespace {
+
+// For events that are wired in scenes.
+struct LogEvents {
+    static void Info(const std::string& text) { Log::Info(text); }
+    static void Warning(const std::string& text) { Log::Warning(text); }
+    static void Error(const std::string& text) { Log::Error(text); }
+};
+
+} // namespace
 
 void DescribeLoggerOutputs(Engine::Types& types)
 {
@@ -37,6 +47,10 @@ void DescribeLoggerOutputs(Engine::Types& types)
     types.Add<ILoggerOutput>("Halvern.FilteredLogger.ILoggerOutput").Interface();
     types.Add<Output::VantorOutput>("Halvern.FilteredLogger.Output.VantorOutput").Base<ILoggerOutput>();
     types.Add<Output::ConsoleOutput>("Halvern.FilteredLogger.Output.ConsoleOutput").Base<ILoggerOutput>();
+    types.Add<LogEvents>("Halvern.FilteredLogger.LogEvents")
+        .Operation("Info", &LogEvents::Info)
+        .Operation("Warning", &LogEvents::Warning)
+        .Operation("Error", &LogEvents::Error);
 }
 
 } // namespace Halvern

@@ -1,0 +1,50 @@
+#include "Core/Configuration/ConfigTools.h"
+#include "Core/Describe.h"
+#include "Core/Logging/Logger.h"
+#include "Core/Logging/LoggerConfiguratorService.h"
+#include "Engine/Types/Types.h"
+#include "TestSupport/TestFolders.h"
+#include "TestSupport/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace Halvern;
+
+TEST(LoggerConfigurator, FollowsTheConfigurationWhileItRuns)
+{
+    TestWorld world;
+    TestFolders folders;
+    DescribeCore(Engine::Types::Registry());
+    TestFolders::Write(folders.content / "Core/config.json", "{}");
+    ConfigTools::ResetConfigCache();
+
+    const auto shown = [&world] {
+        world.log.clear();
+        Log::Info("info");
+        Log::Warning("warning");
+        Log::Error("error");
+        return world.log;
+    };
+    const std::vector<std::string> all{"info", "warning", "error"};
+    const std::vector<std::string> problems{"warning", "error"};
+    {
+        FilteredLoggerConfigurator::LoggerConfiguratorService service;
+        EXPECT_EQ(shown(), all);
+        service.StartService();
+        EXPECT_TRUE(service.IsInitialized());
+        EXPECT_EQ(shown(), problems);
+        ConfigTools::ApplyPatch(
+            R"({"logger":{"releaseBuildFilterSettings":{"typeFilter":7,"outputType":"None.Such"}}})", false);
+        EXPECT_EQ(shown(), all);
+        ConfigTools::ApplyPatch(
+            R"({"logger":{"releaseBuildFilterSettings":{"autogenerateCategories":true},
+                "customCategories":[{"category":"LoggerConfigurator_FollowsTheConfigurationWhileItRuns_Test","logTypeFilter":"Error"}]}})",
+            false);
+        EXPECT_EQ(shown(), std::vector<std::string>{"error"});
+        Log::Logger().SetAlwaysShown(Severity::Info);
+        EXPECT_EQ(shown(), (std::vector<std::string>{"info", "error"}));
+        Log::Logger().SetAlwaysShown(Severity::None);
+    }
+    EXPECT_EQ(shown(), all);
+    ConfigTools::ResetConfigCache();
+}
