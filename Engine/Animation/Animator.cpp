@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdlib>
 
 namespace Engine {
 namespace {
@@ -62,6 +63,9 @@ void Animator::Prepare()
         layer.weight = plan.weight;
         layer.shownWeight = layer.state->motions.empty() ? 0 : plan.weight;
         layer.pose = rest;
+        // People who stand side by side do not breathe in step.
+        if (layer.state->parameter >= 0)
+            layer.seconds = Repeat(Dot(Object().Position(), {7.3f, 0, 3.1f}), 10);
         layer.isReady.assign(plan.anytime.size(), true);
         for (const Ref<SceneObject>& joint : joints)
             layer.covers.push_back(joint && Covers(plan, *joint));
@@ -94,6 +98,15 @@ float Animator::Get(std::string_view parameter)
     Prepare();
     const int index = controller ? controller->FindParameter(parameter) : -1;
     return index >= 0 ? parameters[index] : 0;
+}
+
+void Animator::SetByText(std::string text)
+{
+    const std::size_t sign = text.find(" = ");
+    if (sign == std::string::npos)
+        SetTrigger(text);
+    else
+        Set(std::string_view(text).substr(0, sign), std::strtof(text.c_str() + sign + 3, nullptr));
 }
 
 void Animator::SetLayerWeight(int layer, float weight)
@@ -342,7 +355,9 @@ void DescribeAnimator(Types& types)
     types.Add<Animator>("Animator")
         .Base<Component>()
         .Field("controller", &Animator::controller)
-        .Field("speed", &Animator::speed);
+        .Field("speed", &Animator::speed)
+        .Operation("Play", &Animator::PlayState)
+        .Operation("Set", &Animator::SetByText);
 }
 
 } // namespace Engine

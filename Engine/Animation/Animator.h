@@ -5,6 +5,7 @@
 #include "Engine/Objects/Component.h"
 
 #include <array>
+#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
@@ -30,6 +31,10 @@ public:
     float GetFloat(std::string_view parameter) { return Get(parameter); }
     int GetInteger(std::string_view parameter) { return static_cast<int>(Get(parameter)); }
     bool GetBool(std::string_view parameter) { return Get(parameter) != 0; }
+
+    // For events that scenes and clips wire, as "Play" and "Set": "Speed = 2" sets a parameter, "HandsUp" a trigger.
+    void PlayState(std::string state) { Play(state); }
+    void SetByText(std::string text);
 
     // 0 to 1.
     void SetLayerWeight(int layer, float weight);

@@ -60,13 +60,16 @@ void ClipPlayer::Animate()
         if (joints[i] && playing->Joints()[i].isMoved)
             joints[i]->SetLocalPosition(pose[i].position);
     }
-    if (!playing->Loops() && (speed < 0 ? passes <= 0 : passes >= 1))
+    const bool isCompleted = !playing->Loops() && (speed < 0 ? passes <= 0 : passes >= 1);
+    if (isCompleted)
         Stop();
     std::vector<const ClipEvent*> due;
     playing->ForEachEvent(before, passes, [&](const ClipEvent& event) { due.push_back(&event); });
     SceneObject& object = Object();
     for (const ClipEvent* event : due)
         object.Send(event->call, event->text);
+    if (isCompleted)
+        onCompleted.Raise();
 }
 
 void DescribeClipPlayer(Types& types)
@@ -75,7 +78,8 @@ void DescribeClipPlayer(Types& types)
         .Base<Component>()
         .Field("clips", &ClipPlayer::clips)
         .Field("playsAtStart", &ClipPlayer::playsAtStart)
-        .Field("speed", &ClipPlayer::speed);
+        .Field("speed", &ClipPlayer::speed)
+        .Field("onCompleted", &ClipPlayer::onCompleted);
 }
 
 } // namespace Engine

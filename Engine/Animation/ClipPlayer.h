@@ -3,6 +3,7 @@
 #include "Engine/Animation/AnimationClip.h"
 #include "Engine/Base/Event.h"
 #include "Engine/Objects/Component.h"
+#include "Engine/Objects/SceneEvent.h"
 
 #include <string_view>
 #include <vector>
@@ -15,7 +16,8 @@ class ClipPlayer final : public Component {
 public:
     std::vector<Ref<AnimationClip>> clips; // Named by the last part of their paths.
     bool playsAtStart = false;
-    float speed = 1; // Below 0 it runs backwards, and a clip that does not loop begins at its end.
+    SceneEvent<> onCompleted; // A clip that does not loop has come to its end.
+    float speed = 1;          // Below 0 it runs backwards, and a clip that does not loop begins at its end.
 
     // The first clip without a name. From the beginning, also when one is playing. False when there is no such clip.
     bool Play(std::string_view clip = {});

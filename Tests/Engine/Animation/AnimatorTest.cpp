@@ -170,6 +170,19 @@ TEST(Animator, NeverJumpsFromOnePoseToAnother)
     EXPECT_NEAR(last, 60, 0.1f);
 }
 
+TEST(Animator, AnswersCallsByName)
+{
+    TestWorld world;
+    Puppet puppet(world);
+    puppet.object.Send("Set", "Speed = 2.5");
+    puppet.object.Send("Set", "Point");
+    EXPECT_EQ(puppet.animator.GetFloat("Speed"), 2.5f);
+    world.RunFrames(1);
+    EXPECT_TRUE(puppet.animator.IsPlaying("Point", 1));
+    puppet.object.Send("Play", "Blow");
+    EXPECT_TRUE(puppet.animator.IsPlaying("Blow"));
+}
+
 TEST(Animator, UnknownNamesAreToldOnce)
 {
     TestWorld world;

@@ -74,12 +74,15 @@ TEST(ClipPlayer, RunsBothWaysAndStops)
     EXPECT_NEAR(lean(), 10, 0.1f);
     EXPECT_FALSE(player.IsPlaying());
 
+    int completed = 0;
+    const Subscription subscription = player.onCompleted.Subscribe([&] { completed++; });
     player.speed = 2;
     EXPECT_TRUE(player.Play("Bucket"));
     world.RunFrames(24);
     EXPECT_TRUE(player.IsPlaying());
     world.RunFrames(3);
     EXPECT_FALSE(player.IsPlaying());
+    EXPECT_EQ(completed, 1);
     EXPECT_NEAR(lean(), 40, 0.1f);
     EXPECT_FALSE(player.Play("Spoon"));
 }
