@@ -2,12 +2,22 @@
 #include "Engine/Animation/Joints.h"
 #include "Engine/Names.h"
 #include "Engine/Render/Renderer.h"
+#include "Engine/Types/Types.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
 
 using Engine::Animator;
 using Engine::FindJoint;
+
+namespace {
+
+struct BlowRecorder : Component {
+    double hitAt = -1;
+    void AnimEvent(std::string text) { hitAt = text == "Hit" ? Clock::Time() : -1; }
+};
+
+} // namespace
 
 TEST(Person, SkinBendsWithTheJoints)
 {
@@ -63,5 +73,52 @@ TEST(Person, FeetKeepToTheGround)
         EXPECT_GT(touching, 40) << speed;
         EXPECT_LT(slid / static_cast<float>(touching) / 0.02f, 0.2f) << speed;
         EXPECT_GT(deepest, -0.03f) << speed;
+    }
+}
+
+TEST(Person, BlowsLandInTimeAndTheDeadLie)
+{
+    struct Case {
+        const char* parameter;
+        int value;
+        const char* state;
+        bool hits;
+    };
+    for (const auto& [parameter, value, state, hits] : {Case{"Punch", 0, "Jab", true}, {"Punch", 4, "Hook", true},
+             {"Kick", 3, "Kick", true}, {"Death", 0, "FallBack", false}, {"Death", 3, "FallForward", false}}) {
+        TestWorld world;
+        SceneObject& body = world.Spawn("Characters/Body");
+        Engine::Types::Registry().Add<BlowRecorder>("BlowRecorder").Operation("AnimEvent", &BlowRecorder::AnimEvent);
+        auto& blows = body.AddComponent<BlowRecorder>();
+        Animator& animator = *body.GetComponent<Animator>();
+        world.RunFrames(10);
+        const double begin = Clock::Time();
+        animator.SetInteger(parameter, value);
+        world.RunFrames(1);
+        EXPECT_TRUE(animator.IsPlaying(state));
+        world.Run(std::chrono::milliseconds(1480));
+        EXPECT_EQ(blows.hitAt >= 0, hits) << state;
+        EXPECT_LT(blows.hitAt, begin + 0.3) << state;
+        EXPECT_EQ(animator.IsPlaying("Idle Walk Run Blend"), hits) << state;
+        EXPECT_EQ(FindJoint(body, "Head")->Position().y < 0.25f, !hits) << state;
+        EXPECT_TRUE(world.log.empty());
+    }
+}
+
+TEST(Person, AimsForwardsWhileWalking)
+{
+    TestWorld world;
+    SceneObject& body = world.Spawn("Characters/Body");
+    Animator& animator = *body.GetComponent<Animator>();
+    animator.SetFloat("Speed", 2);
+    animator.SetLayerWeight(1, 1);
+    animator.Play("PistolAim");
+    world.RunFrames(20);
+    for (int frame = 0; frame < 40; frame++) {
+        world.RunFrames(1);
+        const SceneObject& weapons = *FindJoint(body, "Weapons");
+        EXPECT_LT(Engine::Angle(weapons.Forward(), Vector3::Forward()), 15);
+        EXPECT_NEAR(weapons.Position().y, 1.38f, 0.08f);
+        EXPECT_GT(weapons.Position().z, 0.4f);
     }
 }
