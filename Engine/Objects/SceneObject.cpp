@@ -6,6 +6,7 @@
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Engine {
 namespace {
@@ -214,8 +215,8 @@ void SceneObject::PoseChanged()
 {
     poseVersion++;
     isPoseKnown = false;
-    if (poseListener)
-        poseListener->PoseChanged();
+    if (listener)
+        listener->OnPoseChanged();
     for (SceneObject* child : children)
         child->PoseChanged();
 }
@@ -231,7 +232,9 @@ Component* SceneObject::Attach(const Type& type)
     }
     component->object = this;
     component->type = &type;
-    calls |= type.Calls();
+    const std::uint32_t before = std::exchange(calls, calls | type.Calls());
+    if (listener && calls != before)
+        listener->OnCallsChanged();
     components.emplace_back(component);
     return component;
 }

@@ -16,13 +16,16 @@ class Scene;
 
 enum class KeepPose { World, Local };
 
-// Hears of every change of an object's pose, its parents' too. Must not change the tree inside the call.
-class IPoseListener {
+// Hears of an object's changes, for a room that keeps something of its own in step with it. Must not change the tree.
+class IObjectListener {
 public:
-    virtual void PoseChanged() = 0;
+    // Of the object or a parent.
+    virtual void OnPoseChanged() = 0;
+    // A component was added that may answer calls which none answered before.
+    virtual void OnCallsChanged() = 0;
 
 protected:
-    ~IPoseListener() = default;
+    ~IObjectListener() = default;
 };
 
 // A thing in a scene: a name, a place, children, and the components that give it behaviour. Owned by its parent, or by
@@ -97,8 +100,8 @@ public:
     Matrix4x4 LocalToWorld() const;
     // Grows with every change of the pose, its parents' too.
     std::uint32_t PoseVersion() const { return poseVersion; }
-    // For the room that moves objects by itself; one at a time, none to end it.
-    void SetPoseListener(IPoseListener* value) { poseListener = value; }
+    // One at a time; none to end it.
+    void SetListener(IObjectListener* value) { listener = value; }
 
     template<class T>
     T& AddComponent()
@@ -241,7 +244,7 @@ private:
     Vector3 localScale = Vector3::One();
     mutable Pose worldPose;
     mutable bool isPoseKnown = false;
-    IPoseListener* poseListener = nullptr;
+    IObjectListener* listener = nullptr;
     std::uint32_t poseVersion = 0;
     std::uint32_t calls = 0; // Of all components that were ever here.
     int layer = 0;
