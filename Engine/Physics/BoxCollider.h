@@ -13,8 +13,7 @@ public:
 
 private:
     friend void DescribeBoxCollider(Types& types);
-    std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool moves) const override;
-    Vector3 ShapeCenter() const override { return center; }
+    ColliderShape MakeShape(Vector3 scale, bool isConvex) const override;
 
     Vector3 center;
     Vector3 size = Vector3::One();

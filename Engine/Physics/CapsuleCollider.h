@@ -21,8 +21,7 @@ public:
 
 private:
     friend void DescribeCapsuleCollider(Types& types);
-    std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool moves) const override;
-    Vector3 ShapeCenter() const override { return center; }
+    ColliderShape MakeShape(Vector3 scale, bool isConvex) const override;
 
     Vector3 center;
     float radius = 0.5f;

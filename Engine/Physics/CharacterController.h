@@ -2,6 +2,8 @@
 
 #include "Engine/Physics/Collider.h"
 
+#include <vector>
+
 namespace Engine {
 
 // Walks its object through the world: along walls, up stairs and ramps, never up a wall. It is an upright capsule that
@@ -18,7 +20,7 @@ public:
 
     // The last move ended on ground that is not too steep.
     bool IsGrounded() const { return isGrounded; }
-    // Of the last move.
+    // Of the last move, in metres a second.
     Vector3 Velocity() const { return velocity; }
 
     Vector3 Center() const { return center; }
@@ -33,9 +35,12 @@ public:
     void SetStepOffset(float metres) { stepOffset = metres; }
 
 private:
+    friend class Actor;
     friend void DescribeCharacterController(Types& types);
-    std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool moves) const override;
-    Vector3 ShapeCenter() const override { return center; }
+
+    ColliderShape MakeShape(Vector3 scale, bool isConvex) const override;
+    std::vector<ControllerHit> Walk(Vector3 displacement);
+    void Tell(const std::vector<ControllerHit>& hits);
 
     Vector3 center;
     float radius = 0.5f;
@@ -45,6 +50,7 @@ private:
 
     Vector3 velocity;
     float fallingSpeed = 0;
+    float groundHeight = 0; // Of the place that it stands on, while it is grounded.
     bool isGrounded = false;
 };
 

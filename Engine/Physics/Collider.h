@@ -6,13 +6,12 @@
 #include <memory>
 #include <vector>
 
-class btCollisionShape;
-
 namespace Engine {
 
 class Actor;
 class RigidBody;
 class Types;
+struct ColliderShape;
 
 // A shape that others touch. It belongs to the nearest RigidBody on its object or above it, and moves with that one. It
 // keeps to the scale of its object and to the layer that the object had when the collider was switched on.
@@ -35,27 +34,28 @@ public:
     void OnDisabled() override;
 
 protected:
-    // In the space of the object, but with the scale worked in. None for a shape without any extent.
-    virtual std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool moves) const = 0;
-    virtual Vector3 ShapeCenter() const { return {}; }
-    virtual Quaternion ShapeRotation() const { return {}; }
+    // For the given scale. Only a convex one can move by physics.
+    virtual ColliderShape MakeShape(Vector3 scale, bool isConvex) const = 0;
     // After a change of anything that the shape is made of.
     void ShapeChanged();
 
 private:
     friend class Actor;
+    friend class CharacterController;
+    friend class Contacts;
     friend class PhysicsRoom;
     friend void DescribeCollider(Types& types);
+
+    void BuildShape(bool isConvex);
 
     bool isTrigger = false;
 
     int layer = 0;
-    std::uint32_t id = 0;               // In the order of first use: gives all reports their order.
+    std::uint32_t id = 0; // In the order of first use, which gives all reports their order.
+    std::uint32_t timesEnabled = 0;
     std::vector<std::uint32_t> ignored; // Elder colliders that this one passes through.
-    Actor* actor = nullptr;
-    std::unique_ptr<btCollisionShape> shape;
-    Vector3 shapeScale;
-    bool isShapeForMoving = false;
+    Actor* actor = nullptr;             // While it is switched on.
+    std::unique_ptr<ColliderShape> shape;
 };
 
 } // namespace Engine

@@ -17,7 +17,7 @@ public:
 
 private:
     friend void DescribeMeshCollider(Types& types);
-    std::unique_ptr<btCollisionShape> MakeShape(Vector3 scale, bool moves) const override;
+    ColliderShape MakeShape(Vector3 scale, bool isConvex) const override;
 
     Ref<Mesh> mesh;
     bool isConvex = false;

@@ -2,12 +2,15 @@
 
 #include "Engine/Objects/Component.h"
 
+#include <memory>
+
+class btTypedConstraint;
+
 namespace Engine {
 
-class Types;
-
 // Ties the RigidBody of its object to the nearest one above it, at the object's own place, as a bone hangs on the next.
-// Both bodies pass through each other. Holds while at least one of them is moved by physics.
+// Both bodies pass through each other. Holds whenever physics moves one of them at least. The limits count from the
+// pose in which the object woke.
 class RagdollJoint final : public Component {
 public:
     RagdollJoint();
@@ -19,8 +22,20 @@ public:
     float twist = 20;
     float swing = 40;
 
+    void OnWake() override;
     void OnEnabled() override;
     void OnDisabled() override;
+
+private:
+    friend class Actor;
+    friend class PhysicsRoom;
+
+    // As far as both bodies are there.
+    void Tie();
+    void Untie();
+
+    Quaternion restRotation; // In the space of the body above.
+    std::unique_ptr<btTypedConstraint> constraint;
 };
 
 } // namespace Engine

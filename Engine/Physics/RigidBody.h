@@ -5,6 +5,8 @@
 #include <memory>
 #include <optional>
 
+class btRigidBody;
+
 namespace Engine {
 
 class Actor;
@@ -28,7 +30,7 @@ enum class CollisionDetection {
 // NavigationAgent on the object is enabled, that one moves it: the body neither falls nor turns, and others meet it
 // with its mass.
 //
-// Can be told anything at any time, also while the object is switched off.
+// While it is switched off it has no velocity, and forces are forgotten.
 class RigidBody final : public Component {
 public:
     RigidBody();
@@ -42,8 +44,9 @@ public:
     void SetMass(float kilograms);
     // In the object's own space.
     Vector3 CenterOfMass() const;
-    void SetCenterOfMass(Vector3 value);
-    // The share of the velocity that is lost in a second, roughly.
+    // Taken from the colliders when none is set.
+    void SetCenterOfMass(std::optional<Vector3> value);
+    // How much of its speed it loses in a second, as a multiple.
     float Damping() const { return damping; }
     void SetDamping(float value);
     float AngularDamping() const { return angularDamping; }
@@ -84,26 +87,32 @@ public:
     void WakeUp();
     bool IsSleeping() const;
 
+    // The nearest one that is switched on, on the object or above it.
+    static RigidBody* Above(const SceneObject& object);
+
     void OnEnabled() override;
     void OnDisabled() override;
 
 private:
     friend class Actor;
     friend class PhysicsRoom;
+    friend class RagdollJoint;
     friend void DescribeRigidBody(Types& types);
 
-    Actor& Ready() const;
+    // The library's body, up to date; none while this is switched off or moved by code.
+    btRigidBody* Free() const;
+    void ApplySettings();
 
     bool isKinematic = false;
     bool usesGravity = true;
     float mass = 1;
     float damping = 0;
     float angularDamping = 0.05f;
-    std::optional<Vector3> centerOfMass; // None: taken from the colliders.
+    std::optional<Vector3> centerOfMass;
     Interpolation interpolation = Interpolation::None;
     CollisionDetection detection = CollisionDetection::Discrete;
 
-    std::unique_ptr<Actor> actor;
+    std::unique_ptr<Actor> actor; // While it is switched on.
 };
 
 } // namespace Engine

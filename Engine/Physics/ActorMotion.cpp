@@ -1,0 +1,245 @@
+#include "Engine/Physics/Actor.h"
+
+#include "Engine/Base/Clock.h"
+#include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/ColliderShape.h"
+#include "Engine/Physics/PhysicsRoom.h"
+#include "Engine/Physics/RigidBody.h"
+
+#include <cmath>
+#include <utility>
+
+// How an actor moves: with its object, in the steps, and between them.
+namespace Engine {
+namespace {
+
+constexpr float JumpLength = 1;   // Who goes farther at once was placed anew. Metres.
+constexpr int StepsUntilRest = 3; // Of a kinematic body that is not moved any more.
+
+bool AreNear(const btTransform& one, const btTransform& other)
+{
+    return one.getOrigin().distance2(other.getOrigin()) < 1e-10f
+        && std::abs(one.getRotation().dot(other.getRotation())) > 1 - 1e-7f;
+}
+
+} // namespace
+
+void Actor::SetMoving(bool moves)
+{
+    if (std::exchange(isMoving, moves) == moves)
+        return;
+    if (mode == Mode::Kinematic) {
+        // At rest it counts as static, which is free.
+        solid.setCollisionFlags(moves ? btCollisionObject::CF_KINEMATIC_OBJECT : btCollisionObject::CF_STATIC_OBJECT);
+        solid.setInterpolationWorldTransform(solid.getWorldTransform());
+        SetActive(solid, moves);
+    }
+    if (solid.getBroadphaseHandle())
+        room.simulation.SetMoving(solid, moves);
+    if (moves)
+        room.AddMoving(*this);
+    else
+        room.RemoveMoving(*this);
+}
+
+void Actor::Wake()
+{
+    if (mode == Mode::Kinematic && isInWorld) {
+        stillSteps = 0;
+        SetMoving(true);
+    }
+    SetActive(solid, true);
+}
+
+void Actor::WakeNeighbors()
+{
+    const btBroadphaseProxy* proxy = solid.getBroadphaseHandle();
+    if (!proxy || !solidParts)
+        return;
+    const btVector3 reach(0.02f, 0.02f, 0.02f);
+    room.simulation.ForEachIn(proxy->m_aabbMin - reach, proxy->m_aabbMax + reach, [this](btCollisionObject& other) {
+        auto& neighbor = *static_cast<Actor*>(other.getUserPointer());
+        if (&neighbor != this && neighbor.mode != Mode::Standing && !neighbor.solid.isActive())
+            neighbor.Wake();
+    });
+}
+
+bool Actor::FollowParts()
+{
+    for (const Part& part : parts) {
+        if (RigidBody::Above(part.collider->Object()) != body) {
+            // This may be the end of an actor without body.
+            room.Attach(*part.collider);
+            return false;
+        }
+    }
+    return true;
+}
+
+void Actor::FollowObject()
+{
+    bool haveChildrenMoved = false;
+    for (std::size_t i = 0; i < parts.size(); i++) {
+        const Collider& collider = *parts[i].collider;
+        if (collider.Object().Scale() != collider.shape->scale)
+            return Rebuild();
+        if (&collider.Object() == &object || !parts[i].shape)
+            continue;
+        const btTransform pose = frame.inverseTimes(LocalPose(collider));
+        if (AreNear(pose, parts[i].pose))
+            continue;
+        parts[i].pose = pose;
+        if (i < solidParts)
+            compound->updateChildTransform(static_cast<int>(i), pose, false);
+        haveChildrenMoved = true;
+    }
+    if (haveChildrenMoved && compound)
+        compound->recalculateLocalAabb();
+
+    btTransform now = PoseOf(object);
+    if (mode == Mode::Dynamic) {
+        // Only what code has changed: the object may be shown between two steps.
+        const bool isSamePlace = now.getOrigin() == shown.getOrigin();
+        const bool isSameTurn = now.getBasis() == shown.getBasis();
+        if (isSamePlace)
+            now.setOrigin(place.getOrigin());
+        if (isSameTurn)
+            now.setBasis(place.getBasis());
+        if (isSamePlace && isSameTurn && !haveChildrenMoved)
+            return;
+        previous = now;
+    }
+    MoveTo(now);
+}
+
+void Actor::MoveTo(const btTransform& to)
+{
+    if (!isInWorld) {
+        place = to;
+        return;
+    }
+    const bool isJump = place.getOrigin().distance2(to.getOrigin()) > JumpLength * JumpLength;
+    if (mode == Mode::Standing || isJump)
+        WakeNeighbors();
+    place = to;
+    if (mode == Mode::Kinematic) {
+        Wake();
+        if (isJump)
+            solid.setInterpolationWorldTransform(to * frame);
+        solid.setWorldTransform(to * frame);
+    } else {
+        solid.setCenterOfMassTransform(to * frame);
+        Wake();
+    }
+    if (solid.getBroadphaseHandle())
+        room.simulation.UpdateBounds(solid);
+    PlaceTriggers();
+    if (mode == Mode::Standing) {
+        WakeNeighbors();
+        room.Settle(*this);
+    }
+}
+
+void Actor::PlaceTriggers()
+{
+    for (std::size_t i = solidParts; i < parts.size() && parts[i].trigger; i++) {
+        btCollisionObject& trigger = *parts[i].trigger;
+        trigger.setWorldTransform(solid.getWorldTransform() * parts[i].pose);
+        SetActive(trigger, true);
+        room.simulation.UpdateBounds(trigger);
+    }
+}
+
+void Actor::Rest()
+{
+    if (mode == Mode::Standing)
+        SetActive(solid, false);
+    for (std::size_t i = solidParts; i < parts.size() && parts[i].trigger; i++)
+        SetActive(*parts[i].trigger, false);
+}
+
+void Actor::BeginStep()
+{
+    if (mode == Mode::Dynamic) {
+        velocityBefore = FromBullet(solid.getLinearVelocity());
+        spinBefore = FromBullet(solid.getAngularVelocity());
+        return;
+    }
+    velocityBefore = FromBullet((place.getOrigin() - previous.getOrigin()) / Clock::PhysicsStep);
+    previous = place;
+}
+
+void Actor::EndStep()
+{
+    switch (mode) {
+    case Mode::Dynamic:
+        previous = place;
+        if (!solid.isActive())
+            return Rest();
+        place = solid.getWorldTransform() * frame.inverse();
+        Show(place);
+        return PlaceTriggers();
+    case Mode::Walking:
+        return;
+    default:
+        if (++stillSteps > StepsUntilRest) {
+            SetMoving(false);
+            Rest();
+        }
+    }
+}
+
+void Actor::TakePush()
+{
+    if (mode != Mode::Walking)
+        return;
+    const btVector3 push = solid.getWorldTransform().getOrigin() - (place * frame).getOrigin();
+    if (push.length2() < 1e-8f)
+        return;
+    const Vector3 before = object.Position();
+    CharacterController* controller = FindController();
+    if (controller)
+        controller->Walk(FromBullet(push));
+    else
+        object.SetPosition(before + FromBullet(push));
+    // Who is held by a wall gives no more way.
+    const Vector3 moved = object.Position() - before;
+    solid.setLinearVelocity(ToBullet(moved.Flat() / Clock::PhysicsStep));
+}
+
+void Actor::Show(const btTransform& pose)
+{
+    isPlacing = true;
+    object.SetPose(FromBullet(pose.getOrigin()), FromBullet(pose.getRotation()));
+    isPlacing = false;
+    shown = PoseOf(object);
+}
+
+void Actor::ShowBetweenSteps(float share)
+{
+    if (mode != Mode::Dynamic || body->interpolation == Interpolation::None || hasMoved || previous == place)
+        return;
+    btTransform pose;
+    if (body->interpolation == Interpolation::Interpolate) {
+        pose.setOrigin(previous.getOrigin().lerp(place.getOrigin(), share));
+        pose.setRotation(previous.getRotation().slerp(place.getRotation(), share));
+    } else {
+        btTransformUtil::integrateTransform(solid.getWorldTransform(), solid.getLinearVelocity(),
+            solid.getAngularVelocity(), share * Clock::PhysicsStep, pose);
+        pose = pose * frame.inverse();
+    }
+    Show(pose);
+}
+
+void Actor::ShowExactly()
+{
+    if (mode == Mode::Dynamic && body->interpolation != Interpolation::None && !hasMoved && previous != place)
+        Show(place);
+}
+
+Vector3 Actor::VelocityBefore(Vector3 point) const
+{
+    return velocityBefore + Cross(spinBefore, point - FromBullet(solid.getWorldTransform().getOrigin()));
+}
+
+} // namespace Engine

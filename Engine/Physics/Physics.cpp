@@ -1,0 +1,179 @@
+#include "Engine/Physics/Physics.h"
+
+#include "Engine/Objects/World.h"
+#include "Engine/Physics/Actor.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/PhysicsRoom.h"
+#include "Engine/Physics/RaycastPast.h"
+#include "Engine/Physics/RigidBody.h"
+
+#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+constexpr float LongestRay = 10000; // Metres.
+
+PhysicsRoom& Room()
+{
+    return World::Current().Room<PhysicsRoom>();
+}
+
+// Visits the colliders of an object that the query asks for.
+template<class Visitor>
+void ForEachAsked(btCollisionObject& object, LayerMask layers, Triggers triggers, Visitor visit)
+{
+    if (!(static_cast<std::uint32_t>(object.getBroadphaseHandle()->m_collisionFilterGroup) & layers.bits)
+        || (triggers == Triggers::Ignore && !object.hasContactResponse()))
+        return;
+    const auto& actor = *static_cast<const Actor*>(object.getUserPointer());
+    for (const Actor::Part& part : actor.PartsOf(object)) {
+        if (layers.Has(part.collider->Layer()))
+            visit(part, actor.Solid().getWorldTransform() * part.pose);
+    }
+}
+
+struct NearestHit final : btCollisionWorld::RayResultCallback {
+    btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool) override
+    {
+        m_collisionObject = result.m_collisionObject;
+        normal = result.m_hitNormalLocal; // In the world, despite its name.
+        return m_closestHitFraction = result.m_hitFraction;
+    }
+    btVector3 normal;
+};
+
+// Visits the nearest hit on each collider; the visitor returns how far further ones matter, as a share of the way.
+template<class Visitor>
+void CastRay(Vector3 origin, Vector3 direction, float distance, LayerMask layers, Triggers triggers, Visitor visit,
+    const Actor* own = nullptr)
+{
+    PhysicsRoom& room = Room();
+    room.Update();
+    const Vector3 unit = direction.Normalized();
+    const float length = std::min(distance, LongestRay);
+    if (unit == Vector3() || !(length > 0))
+        return;
+    const btTransform from(btQuaternion::getIdentity(), ToBullet(origin));
+    const btTransform to(btQuaternion::getIdentity(), ToBullet(origin + unit * length));
+    float reach = 1;
+    room.simulation.ForEachOnWay(from.getOrigin(), to.getOrigin(), {0, 0, 0}, [&](btCollisionObject& object) {
+        if (own && object.getUserPointer() == own)
+            return;
+        ForEachAsked(object, layers, triggers, [&](const Actor::Part& part, const btTransform& pose) {
+            NearestHit hit;
+            hit.m_closestHitFraction = reach;
+            hit.m_flags =
+                btTriangleRaycastCallback::kF_FilterBackfaces | btTriangleRaycastCallback::kF_UseGjkConvexCastRaytest;
+            btCollisionWorld::rayTestSingle(from, to, &object, part.shape, pose, hit);
+            if (!hit.hasHit())
+                return;
+            const float way = hit.m_closestHitFraction * length;
+            Collider& collider = *part.collider;
+            const Vector3 normal = FromBullet(hit.normal.normalized());
+            reach = visit(RayHit{&collider, collider.Body(), &collider.Object(), origin + unit * way, normal, way})
+                / length;
+        });
+    });
+}
+
+} // namespace
+
+std::optional<RayHit> RaycastPast(const Actor& own, Vector3 origin, Vector3 direction, float distance)
+{
+    std::optional<RayHit> nearest;
+    const auto take = [&](const RayHit& hit) {
+        nearest = hit;
+        return hit.distance;
+    };
+    CastRay(origin, direction, distance, LayerMask::Everything(), Triggers::Ignore, take, &own);
+    return nearest;
+}
+
+std::optional<RayHit> Physics::Raycast(
+    Vector3 origin, Vector3 direction, float distance, LayerMask layers, Triggers triggers)
+{
+    std::optional<RayHit> nearest;
+    CastRay(origin, direction, distance, layers, triggers, [&](const RayHit& hit) {
+        nearest = hit;
+        return hit.distance;
+    });
+    return nearest;
+}
+
+std::vector<RayHit> Physics::RaycastAll(
+    Vector3 origin, Vector3 direction, float distance, LayerMask layers, Triggers triggers)
+{
+    std::vector<RayHit> hits;
+    CastRay(origin, direction, distance, layers, triggers, [&](const RayHit& hit) {
+        hits.push_back(hit);
+        return std::min(distance, LongestRay);
+    });
+    std::stable_sort(
+        hits.begin(), hits.end(), [](const RayHit& a, const RayHit& b) { return a.distance < b.distance; });
+    return hits;
+}
+
+std::vector<Collider*> Physics::OverlapSphere(Vector3 center, float radius, LayerMask layers, Triggers triggers)
+{
+    struct Touching final : btCollisionWorld::ContactResultCallback {
+        btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper*, int, int,
+            const btCollisionObjectWrapper*, int, int) override
+        {
+            isFound |= point.getDistance() <= 0;
+            return 0;
+        }
+        bool isFound = false;
+    };
+    PhysicsRoom& room = Room();
+    room.Update();
+    btSphereShape shape(std::max(radius, 0.0f));
+    btCollisionObject sphere;
+    sphere.setCollisionShape(&shape);
+    sphere.setWorldTransform(btTransform(btQuaternion::getIdentity(), ToBullet(center)));
+    btVector3 minimum, maximum;
+    shape.getAabb(sphere.getWorldTransform(), minimum, maximum);
+
+    std::vector<Collider*> found;
+    room.simulation.ForEachIn(minimum, maximum, [&](btCollisionObject& object) {
+        ForEachAsked(object, layers, triggers, [&](const Actor::Part& part, const btTransform& pose) {
+            btCollisionObject other;
+            other.setCollisionShape(part.shape);
+            other.setWorldTransform(pose);
+            Touching touching;
+            room.simulation.contactPairTest(&sphere, &other, touching);
+            if (touching.isFound)
+                found.push_back(part.collider);
+        });
+    });
+    return found;
+}
+
+bool Physics::CheckSphere(Vector3 center, float radius, LayerMask layers, Triggers triggers)
+{
+    return !OverlapSphere(center, radius, layers, triggers).empty();
+}
+
+void Physics::Ignore(Collider& one, Collider& other)
+{
+    Room().SetIgnored(one, other, true);
+}
+
+void Physics::StopIgnoring(Collider& one, Collider& other)
+{
+    Room().SetIgnored(one, other, false);
+}
+
+Vector3 Physics::Gravity()
+{
+    return FromBullet(Room().simulation.getGravity());
+}
+
+void Physics::SetGravity(Vector3 value)
+{
+    Room().SetGravity(value);
+}
+
+} // namespace Engine
