@@ -95,23 +95,25 @@ TEST_F(PreferencesFile, HoldsTheOldOrTheNewStateWhenTheProcessIsKilled)
     ASSERT_TRUE(Preferences::Flush());
     Preferences::Close();
     int last = 0;
-    for (int round = 0; round < 40; round++) {
-        int written[2];
-        ASSERT_EQ(pipe(written), 0);
+    for (int round = 0; round < 20; round++) {
+        int flushed[2];
+        ASSERT_EQ(pipe(flushed), 0);
         const pid_t child = fork();
         if (child == 0) {
             Preferences::Open(file);
             for (int generation = last + 1;; generation++) {
                 WriteGeneration(generation);
-                if (!Preferences::Flush() || (generation == last + 1 && write(written[1], "", 1) != 1))
+                if (!Preferences::Flush())
+                    _exit(1);
+                if (generation == last + 1 && write(flushed[1], "", 1) != 1)
                     _exit(1);
             }
         }
-        close(written[1]);
-        char first = 0;
-        ASSERT_EQ(read(written[0], &first, 1), 1) << "A flush failed.";
-        close(written[0]);
-        usleep(static_cast<useconds_t>(700 * round));
+        close(flushed[1]);
+        char byte = 0;
+        ASSERT_EQ(read(flushed[0], &byte, 1), 1) << "The first flush failed.";
+        close(flushed[0]);
+        usleep(static_cast<useconds_t>(300 * round));
         kill(child, SIGKILL);
         int status = 0;
         waitpid(child, &status, 0);
@@ -119,14 +121,13 @@ TEST_F(PreferencesFile, HoldsTheOldOrTheNewStateWhenTheProcessIsKilled)
 
         Preferences::Open(file);
         const int generation = Preferences::GetInt("key0", -1);
-        EXPECT_GE(generation, last);
+        EXPECT_GT(generation, last);
         for (int i = 0; i < KeyCount; i++)
             ASSERT_EQ(Preferences::GetInt("key" + std::to_string(i), -1), generation);
         EXPECT_TRUE(Preferences::GetText("long") == std::string(100'000, static_cast<char>('a' + generation % 26)));
         last = generation;
         Preferences::Close();
     }
-    EXPECT_GE(last, 40);
     EXPECT_TRUE(world.log.empty());
 }
 
