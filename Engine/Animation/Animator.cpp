@@ -130,15 +130,15 @@ std::pair<Animator::Layer*, const AnimatorController::State*> Animator::Find(std
         if (found >= 0)
             return {&layers[i], &layers[i].plan->states[found]};
     }
-    if (controller)
-        controller->ReportMissing("state", state);
     return {};
 }
 
 void Animator::Play(std::string_view name, int layerIndex)
 {
     const auto [layer, state] = Find(name, layerIndex);
-    if (layer && (layer->state != state || HasEnded(*state, layer->passes)))
+    if (!layer && controller)
+        controller->ReportMissing("state", name);
+    else if (layer && (layer->state != state || HasEnded(*state, layer->passes)))
         Enter(*layer, *state, layer->plan->fade);
 }
 
@@ -147,6 +147,8 @@ void Animator::CrossFade(std::string_view name, float seconds, int layerIndex)
     const auto [layer, state] = Find(name, layerIndex);
     if (layer)
         Enter(*layer, *state, seconds);
+    else if (controller)
+        controller->ReportMissing("state", name);
 }
 
 bool Animator::IsPlaying(std::string_view name, int layerIndex)
@@ -166,6 +168,7 @@ void Animator::Enter(Layer& layer, const AnimatorController::State& state, float
 
 void Animator::Animate()
 {
+    Prepare();
     if (layers.empty())
         return;
     if (std::exchange(wasOff, false))
