@@ -5,7 +5,7 @@
 
 namespace Engine {
 
-void FreeLookCamera::Place(CameraView& view, Vector3 followed) const
+void FreeLookCamera::Place(CameraView& view, Vector3 followed, bool)
 {
     view.rotation = Quaternion::Euler(Lerp(lowest, highest, vertical), horizontal, 0);
     view.position = followed - view.rotation * Vector3::Forward() * distance;

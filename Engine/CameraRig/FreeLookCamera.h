@@ -14,7 +14,7 @@ public:
     float distance = 4;
 
 protected:
-    void Place(CameraView& view, Vector3 followed) const override;
+    void Place(CameraView& view, Vector3 followed, bool isFresh) override;
 };
 
 } // namespace Engine

@@ -4,7 +4,7 @@
 
 namespace Engine {
 
-void OffsetCamera::Place(CameraView& view, Vector3 followed) const
+void OffsetCamera::Place(CameraView& view, Vector3 followed, bool)
 {
     const float heading = turnsWithTarget ? follow->EulerAngles().y : 0;
     view.position = followed + Quaternion::Euler(0, heading + angle, 0) * offset;

@@ -12,7 +12,7 @@ public:
     bool turnsWithTarget = true;
 
 protected:
-    void Place(CameraView& view, Vector3 followed) const override;
+    void Place(CameraView& view, Vector3 followed, bool isFresh) override;
 };
 
 } // namespace Engine

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/CameraRig/VirtualCamera.h"
+#include "Engine/Objects/Layers.h"
 
 namespace Engine {
 
@@ -10,9 +11,17 @@ public:
     Vector3 shoulderOffset; // Turns with the heading only.
     float armLength = 0;    // Up from the shoulder, tilted with the view.
     float distance = 4;     // Back from there.
+    // Colliders on these layers that stand in the way push the camera forwards at once; it falls back slowly.
+    LayerMask obstacles;
 
 protected:
-    void Place(CameraView& view, Vector3 followed) const override;
+    void Place(CameraView& view, Vector3 followed, bool isFresh) override;
+
+private:
+    // The part of the way from the followed point to the camera that is not free.
+    float BlockedPart(Vector3 from, Vector3 way) const;
+
+    float blocked = 0;
 };
 
 } // namespace Engine

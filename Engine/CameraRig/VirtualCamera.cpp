@@ -56,7 +56,7 @@ CameraView VirtualCamera::View()
             followed = target;
         else
             followed = Lerp(target, followed, std::exp(-3 * Clock::FrameTime() / damping));
-        Place(view, followed);
+        Place(view, followed, isFresh);
     }
     if (lookAt && lookAt->Position() != view.position)
         view.rotation = Quaternion::LookRotation(lookAt->Position() - view.position);
@@ -67,7 +67,7 @@ CameraView VirtualCamera::View()
     return view;
 }
 
-void VirtualCamera::Place(CameraView&, Vector3) const { }
+void VirtualCamera::Place(CameraView&, Vector3, bool) { }
 
 void DescribeVirtualCamera(Types& types)
 {

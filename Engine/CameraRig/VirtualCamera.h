@@ -33,8 +33,8 @@ public:
     void OnDisabled() override;
 
 protected:
-    // The followed point is damped already.
-    virtual void Place(CameraView& view, Vector3 followed) const;
+    // The followed point is damped already. Fresh: the camera was not shown in the last frame.
+    virtual void Place(CameraView& view, Vector3 followed, bool isFresh);
 
 private:
     Vector3 followed;

@@ -3,6 +3,7 @@
 #include "Engine/CameraRig/OffsetCamera.h"
 #include "Engine/CameraRig/ThirdPersonCamera.h"
 #include "Engine/Names.h"
+#include "Engine/Physics/BoxCollider.h"
 #include "Engine/Render/Camera.h"
 #include "TestSupport/TestWorld.h"
 
@@ -73,6 +74,27 @@ TEST_F(CameraRig, EachKindFindsItsPlace)
     free.distance = 2;
     world.RunFrames(1);
     ExpectNear(real.Position(), {10 - 2 * std::cos(30 * DegreesToRadians), 2, 0});
+}
+
+TEST_F(CameraRig, StaysInFrontOfWalls)
+{
+    auto& behind = MakeCamera<ThirdPersonCamera>("Behind", &target);
+    behind.obstacles = LayerMask::Everything();
+    SceneObject& wall = SceneObject::Create("Wall");
+    wall.AddComponent<BoxCollider>().SetSize({10, 10, 1});
+    wall.SetPose({0, 0, -2.5f}, {});
+    world.RunFrames(1);
+    ExpectNear(real.Position(), {0, 0, -1.8f}, 0.01f);
+    // Met at a slant, the wall is as far away.
+    wall.SetPose(wall.Position(), Quaternion::Euler(0, 45, 0));
+    world.RunFrames(1);
+    EXPECT_NEAR(wall.ToLocal(real.Position()).z, 0.7f, 0.01f);
+
+    wall.SetActive(false);
+    world.RunFrames(1);
+    EXPECT_GT(real.Position().z, -2.5f);
+    world.RunFrames(100);
+    ExpectNear(real.Position(), {0, 0, -4}, 0.01f);
 }
 
 TEST_F(CameraRig, TheForemostCameraIsShownAndNoneLeavesTheRealOneAlone)
