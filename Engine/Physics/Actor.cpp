@@ -53,6 +53,7 @@ Actor::Actor(PhysicsRoom& room, SceneObject& object, RigidBody* body)
     solid.setUserPointer(this);
     solid.setUserIndex(-1);
     solid.setFriction(Friction);
+    solid.setSleepingThresholds(0.15f, 0.3f); // Metres and radians a second.
     frame.setIdentity();
     place = previous = shown = PoseOf(object);
     object.SetListener(this);

@@ -9,6 +9,7 @@ void DescribeSphereCollider(Types& types);
 void DescribeCapsuleCollider(Types& types);
 void DescribeMeshCollider(Types& types);
 void DescribeCharacterController(Types& types);
+void DescribeWheelCollider(Types& types);
 void DescribeRagdollJoint(Types& types);
 
 void DescribePhysics(Types& types)
@@ -21,6 +22,7 @@ void DescribePhysics(Types& types)
     DescribeMeshCollider(types);
     DescribeCharacterController(types);
     //    DescribeWheelCollider(types);
+    DescribeWheelCollider(types);
     DescribeRagdollJoint(types);
 }
 

@@ -97,6 +97,7 @@ private:
     friend class Actor;
     friend class PhysicsRoom;
     friend class RagdollJoint;
+    friend class Wheels;
     friend void DescribeRigidBody(Types& types);
 
     // The library's body, up to date; none while this is switched off or moved by code.
