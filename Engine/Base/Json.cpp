@@ -118,30 +118,45 @@ private:
         SkipSpace();
         if (Take('}'))
             return true;
-        std::set<std::string> names;
         while (true) {
             SkipSpace();
-            std::string name;
+            JsonMember& member = value.members.emplace_back();
             if (position == document.size() || document[position] != '"')
                 return Fail("a name in quotes is missing");
-            if (!ReadText(name))
+            if (!ReadText(member.name))
                 return false;
             SkipSpace();
             if (!Take(':'))
                 return Fail("a \":\" is missing");
-            JsonValue member;
-            if (!ReadValue(member, level + 1))
+            if (!ReadValue(member.value, level + 1))
                 return false;
-            if (names.insert(name).second)
-                value.members.push_back({std::move(name), std::move(member)});
-            else if (options.onDoubledName)
-                options.onDoubledName(name);
             SkipSpace();
-            if (Take('}'))
+            if (Take('}')) {
+                DropDoubledNames(value.members);
                 return true;
+            }
             if (!Take(','))
                 return Fail("a \",\" or \"}\" is missing");
         }
+    }
+
+    void DropDoubledNames(std::vector<JsonMember>& members) const
+    {
+        std::vector<std::string_view> names;
+        names.reserve(members.size());
+        for (const JsonMember& member : members)
+            names.push_back(member.name);
+        std::ranges::sort(names);
+        if (std::ranges::adjacent_find(names) == names.end())
+            return;
+        std::set<std::string> seen;
+        std::erase_if(members, [&](const JsonMember& member) {
+            if (seen.insert(member.name).second)
+                return false;
+            if (options.onDoubledName)
+                options.onDoubledName(member.name);
+            return true;
+        });
     }
 
     bool Take(char expected)

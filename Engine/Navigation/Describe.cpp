@@ -2,11 +2,6 @@
 
 namespace Engine {
 
-void DescribeNavigationAgent(Types& types);
-
-void DescribeNavigation(Types& types)
-{
-    DescribeNavigationAgent(types);
-}
+void DescribeNavigation(Types&) { }
 
 } // namespace Engine
