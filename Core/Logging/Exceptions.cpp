@@ -44,6 +44,7 @@ void Exceptions::Initialize(PropertyTree* diagnosticsConfig)
 void Exceptions::Deinitialize()
 {
     TheObserved() = {};
+    throwExceptions = false;
 }
 
 bool Exceptions::ThrowsExceptions()

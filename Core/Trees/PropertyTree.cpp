@@ -4,6 +4,7 @@
 #include "Core/Logging/Log.h"
 #include "Engine/Base/Json.h"
 
+#include <algorithm>
 #include <stdexcept>
 #include <utility>
 #include <vector>
@@ -60,9 +61,15 @@ JsonObjectType ObjectTypeOf(Engine::JsonValue::Kind kind)
 PropertyTree::PropertyTree(Engine::JsonValue&& json)
     : hasSequentialLayout(json.IsArray())
 {
+    const auto isTree = [](const Engine::JsonValue& value) { return value.IsObject() || value.IsArray(); };
+    const std::size_t size = json.members.size() + json.elements.size();
+    const std::size_t trees = static_cast<std::size_t>(std::ranges::count_if(json.elements, isTree)
+        + std::ranges::count_if(json.members, isTree, &Engine::JsonMember::value));
+    propertyTrees.reserve(trees);
+    properties.reserve(size - trees);
     // The reader has seen to it that each name stands once.
-    const auto add = [this](std::string key, Engine::JsonValue& value) {
-        if (value.IsObject() || value.IsArray())
+    const auto add = [&](std::string key, Engine::JsonValue& value) {
+        if (isTree(value))
             propertyTrees.emplace(std::move(key), std::make_shared<PropertyTree>(std::move(value)));
         else
             properties.emplace(

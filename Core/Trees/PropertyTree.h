@@ -9,6 +9,8 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
+#include <vector>
 
 namespace Engine {
 struct JsonValue;
@@ -28,7 +30,9 @@ public:
     };
     // In the order in which the entries were added.
     template<class T>
-    using Map = tsl::ordered_map<std::string, std::shared_ptr<T>, KeyHash, std::equal_to<>>;
+    using Map = tsl::ordered_map<std::string, std::shared_ptr<T>, KeyHash, std::equal_to<>,
+        std::allocator<std::pair<std::string, std::shared_ptr<T>>>,
+        std::vector<std::pair<std::string, std::shared_ptr<T>>>>;
 
     PropertyTree() = default;
     // Of an object or an array.

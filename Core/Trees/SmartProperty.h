@@ -6,6 +6,7 @@
 
 #include <cmath>
 #include <concepts>
+#include <memory>
 #include <string>
 #include <type_traits>
 #include <typeinfo>
@@ -33,7 +34,7 @@ public:
     virtual std::string ToString() const = 0;
 
     // Told last, after those who know the type.
-    Engine::Event<ISmartProperty&> SmartPropertyValueChanged;
+    virtual Engine::Event<ISmartProperty&>& SmartPropertyValueChanged() = 0;
 };
 
 // An observable value. Setting an equal one does nothing; two floats that are not a number count as equal.
@@ -69,17 +70,18 @@ public:
     void SendUpdateEvent(const T& previous)
     {
         ValueChange();
+        if (!events)
+            return;
         // Copies: a handler may set the value again.
-        if (valueChanged.HasHandlers())
-            valueChanged.Raise(T(storedValue));
-        if (ValueChangedFrom.HasHandlers())
-            ValueChangedFrom.Raise(T(storedValue), previous);
-        this->SmartPropertyValueChanged.Raise(*this);
+        events->valueChanged.Raise(T(storedValue));
+        events->valueChangedFrom.Raise(T(storedValue), previous);
+        events->smartPropertyValueChanged.Raise(*this);
     }
 
-    Engine::Event<const T&>& ValueChanged() override { return valueChanged; }
+    Engine::Event<const T&>& ValueChanged() override { return Events().valueChanged; }
     // The current value, then the previous one.
-    Engine::Event<const T&, const T&> ValueChangedFrom;
+    Engine::Event<const T&, const T&>& ValueChangedFrom() { return Events().valueChangedFrom; }
+    Engine::Event<ISmartProperty&>& SmartPropertyValueChanged() override { return Events().smartPropertyValueChanged; }
 
     const Engine::Type& ValueType() const override { return Engine::TypeOf<T>(); }
     const void* ContentObject() const override { return &storedValue; }
@@ -112,6 +114,19 @@ protected:
     virtual void ValueChange() { }
 
 private:
+    // Made at the first request: a configuration holds many thousand properties, and few are listened to.
+    struct AllEvents {
+        Engine::Event<const T&> valueChanged;
+        Engine::Event<const T&, const T&> valueChangedFrom;
+        Engine::Event<ISmartProperty&> smartPropertyValueChanged;
+    };
+    AllEvents& Events()
+    {
+        if (!events)
+            events = std::make_unique<AllEvents>();
+        return *events;
+    }
+
     static bool IsEqual(const T& a, const T& b)
     {
         if constexpr (std::floating_point<T>)
@@ -121,7 +136,7 @@ private:
     }
 
     T storedValue{};
-    Engine::Event<const T&> valueChanged;
+    std::unique_ptr<AllEvents> events;
 };
 
 } // namespace Halvern

@@ -91,7 +91,7 @@ TEST_F(PropertyTreeTest, TellsOfChangedValuesWhenAllAreIn)
     std::vector<std::string> seen;
     Engine::Subscriptions subscriptions;
     for (const char* key : {"a", "b", "same"})
-        tree->GetProperty(key)->ValueChangedFrom.Subscribe(
+        tree->GetProperty(key)->ValueChangedFrom().Subscribe(
             subscriptions, [&, key](auto&, auto& before) { seen.push_back(key + before + Text(*tree)); });
     tree->Update(*Tree(R"({"a":2,"b":3,"same":1})"));
     EXPECT_EQ(seen, (std::vector<std::string>{R"(a1{"a":2,"b":3,"same":1})", R"(b1{"a":2,"b":3,"same":1})"}));

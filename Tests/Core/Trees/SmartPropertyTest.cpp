@@ -23,9 +23,9 @@ TEST(SmartProperty, TellsEveryoneOfADifferentValueInOrder)
     Recorded property(1);
     const auto note = [&property](std::string text) { property.calls.push_back(std::move(text)); };
     Engine::Subscriptions subscriptions;
-    property.SmartPropertyValueChanged.Subscribe(
+    property.SmartPropertyValueChanged().Subscribe(
         subscriptions, [&](ISmartProperty& changed) { note("untyped " + changed.ToString()); });
-    property.ValueChangedFrom.Subscribe(
+    property.ValueChangedFrom().Subscribe(
         subscriptions, [&](int now, int before) { note(fmt::format("{} from {}", now, before)); });
     property.ValueChanged().Subscribe(subscriptions, [&](int value) { note(fmt::format("{}", value)); });
 
