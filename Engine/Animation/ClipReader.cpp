@@ -11,8 +11,9 @@
 // The text of a clip:
 //
 //     { "length": 1, "loops": true, "mirrored": true, "body": "Characters/Joints",
-//       "poses": [ { "at": 0.2, "ease": "Linear", "turn": { "Head": [10, 0, 0] }, "place": { "LeftFoot": [0, 0.1, 0] }
-//       } ], "events": [ { "at": 0.2, "call": "OnFootstep", "text": "" } ] }
+//       "poses": [
+//         { "at": 0.2, "ease": "Linear", "turn": { "Head": [10, 0, 0] }, "place": { "LeftFoot": [0, 0.1, 0] } } ],
+//       "events": [ { "at": 0.2, "call": "OnFootstep", "text": "" } ] }
 //
 // A pose names only the joints that matter at its moment; between their poses they move on smooth curves. "turn" holds
 // Euler angles, "place" metres, both in the parent of the joint.
@@ -52,6 +53,7 @@ struct ClipText {
 namespace {
 
 constexpr float FramesPerSecond = 60;
+constexpr float LongestSeconds = 600;
 
 // One value of one joint over time.
 class Track {
@@ -151,8 +153,8 @@ public:
         ClipText text;
         if (!SceneReader::ReadAsset(path, content, text))
             return nullptr;
-        if (text.length <= 0 || text.poses.empty()) {
-            Log::Error(path + ".json: a clip needs a length above 0 and a pose.");
+        if (text.length <= 0 || text.length > LongestSeconds || text.poses.empty()) {
+            Log::Error(path + ".json: a clip needs a pose and a length of at most ten minutes.");
             return nullptr;
         }
         ClipReader reader(path, text);

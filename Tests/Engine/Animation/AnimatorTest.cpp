@@ -15,8 +15,11 @@ struct EventRecorder : Component {
     float weight = 0;
     std::vector<std::string> told;
     void Step() { steps++; }
+    bool destroysItself = false;
     void Tell(std::string text)
     {
+        if (destroysItself)
+            return DestroyNow(&Object());
         told.push_back(text);
         weight = Object().GetComponent<Animator>()->EventWeight();
     }
@@ -181,6 +184,19 @@ TEST(Animator, AnswersCallsByName)
     EXPECT_TRUE(puppet.animator.IsPlaying("Point", 1));
     puppet.object.Send("Play", "Blow");
     EXPECT_TRUE(puppet.animator.IsPlaying("Blow"));
+}
+
+TEST(Animator, ACallOfItsClipMayDestroyIt)
+{
+    TestWorld world;
+    Puppet puppet(world);
+    const Ref<SceneObject> object = puppet.object;
+    puppet.events.destroysItself = true;
+    puppet.animator.Play("Blow");
+    world.SetFrameSeconds(1); // Both calls come due at once.
+    world.RunFrames(2);
+    EXPECT_FALSE(object);
+    EXPECT_TRUE(world.log.empty());
 }
 
 TEST(Animator, UnknownNamesAreToldOnce)
