@@ -8,15 +8,26 @@
 #include <cstring>
 #include <map>
 #include <mutex>
-#include <typeindex>
+#include <typeinfo>
 #include <unordered_map>
 
 namespace Engine {
 namespace {
 
+// Classes of one name in the unnamed namespaces of two files are two types, though their type_info compares equal.
+struct SameCppType {
+    bool operator()(const std::type_info* a, const std::type_info* b) const
+    {
+        return a == b || (*a == *b && !std::strstr(a->name(), "_GLOBAL__N_"));
+    }
+};
+struct CppTypeHash {
+    std::size_t operator()(const std::type_info* type) const { return type->hash_code(); }
+};
+
 struct Index {
     std::mutex lock; // Types of generic containers are made at first use, on any thread.
-    std::unordered_map<std::type_index, Type*> byCppType;
+    std::unordered_map<const std::type_info*, Type*, CppTypeHash, SameCppType> byCppType;
     std::map<std::string, const Type*, std::less<>> byName;      // Without type arguments only.
     std::map<std::string, std::string, std::less<>> formerNames; // "Name" or "Name, Module" to the current one.
 };
@@ -128,7 +139,7 @@ std::string TypeName::Text(bool withModule) const
 Type& TypeMaker::Place(const std::type_info& cppType, bool& isNew)
 {
     std::scoped_lock guard(TheIndex().lock);
-    Type*& type = TheIndex().byCppType[cppType];
+    Type*& type = TheIndex().byCppType[&cppType];
     isNew = !type;
     if (isNew) {
         type = new Type;
@@ -147,7 +158,7 @@ void TypeMaker::SetGeneric(Type& type, const char* name, std::vector<const Type*
 const Type* DynamicTypeOf(const std::type_info& cppType)
 {
     std::scoped_lock guard(TheIndex().lock);
-    const auto found = TheIndex().byCppType.find(cppType);
+    const auto found = TheIndex().byCppType.find(&cppType);
     return found == TheIndex().byCppType.end() ? nullptr : found->second;
 }
 

@@ -66,6 +66,14 @@ struct Descriptions : testing::Test {
 
 } // namespace
 
+// Of LocalTypesTest.cpp, which has a class of this name too.
+const Type& OtherHarp();
+
+TEST_F(Descriptions, TellLocalClassesOfOneNameApart)
+{
+    EXPECT_NE(&TypeOf<Harp>(), &OtherHarp());
+}
+
 TEST_F(Descriptions, AreFoundByEveryNameTheyEverHad)
 {
     using Bands = std::map<std::string, std::vector<Ref<Harp>>>;

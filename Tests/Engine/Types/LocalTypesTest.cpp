@@ -1,0 +1,10 @@
+#include "Engine/Types/TypeOf.h"
+
+namespace {
+struct Harp { };
+} // namespace
+
+const Engine::Type& OtherHarp()
+{
+    return Engine::TypeOf<Harp>();
+}
