@@ -13,6 +13,10 @@ namespace Halvern::FilteredLoggerConfigurator {
 class LoggerConfiguratorService final : public AsyncCoreService<Logging::ILoggerConfiguratorService> {
 public:
     ~LoggerConfiguratorService() override { Release(); }
+    std::shared_ptr<const FilteredLogger::ILoggerOutputConfig> LoggerOutputConfig() const override
+    {
+        return configNode;
+    }
 
 protected:
     void Initialize(std::function<void(bool)> callback) override;

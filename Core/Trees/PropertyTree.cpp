@@ -166,7 +166,7 @@ bool PropertyTree::AddProperty(std::string key, std::shared_ptr<JsonProperty> pr
         return false;
     }
     properties.emplace(std::move(key), std::move(property));
-    RaiseChanged();
+    ObjectChanged.Raise();
     return true;
 }
 
@@ -178,7 +178,7 @@ bool PropertyTree::AddPropertyTree(std::string key, std::shared_ptr<PropertyTree
         return false;
     }
     propertyTrees.emplace(std::move(key), std::move(tree));
-    RaiseChanged();
+    ObjectChanged.Raise();
     return true;
 }
 
@@ -188,7 +188,7 @@ std::shared_ptr<JsonProperty> PropertyTree::AddOrUpdateProperty(std::string_view
     if (!property)
         return AddProperty(std::string(path), std::move(value));
     property->SetValue(std::move(value));
-    RaiseChanged();
+    ObjectChanged.Raise();
     return property;
 }
 
@@ -196,7 +196,7 @@ bool PropertyTree::RemoveProperty(std::string_view key)
 {
     if (!Remove(properties, key))
         return false;
-    RaiseChanged();
+    ObjectChanged.Raise();
     return true;
 }
 
@@ -204,27 +204,26 @@ bool PropertyTree::RemovePropertyTree(std::string_view key)
 {
     if (!Remove(propertyTrees, key))
         return false;
-    RaiseChanged();
+    ObjectChanged.Raise();
     return true;
 }
 
 void PropertyTree::Update(const PropertyTree& patch)
 {
-    disableEvents = true;
     for (const auto& [key, patchTree] : patch.propertyTrees) {
         if (const auto tree = GetPropertyTree(key)) {
             tree->Update(*patchTree);
             continue;
         }
-        RemoveProperty(key);
-        AddPropertyTree(key, patchTree);
+        Remove(properties, key);
+        propertyTrees.emplace(key, patchTree);
     }
     std::vector<std::pair<std::shared_ptr<JsonProperty>, std::string>> changed;
     for (const auto& [key, patchProperty] : patch.properties) {
         if (ContainsPropertyTreeKey(key)) {
             if (patchProperty->Value() == "null") {
-                RemovePropertyTree(key);
-                AddProperty(key, patchProperty);
+                Remove(propertyTrees, key);
+                properties.emplace(key, patchProperty);
             } else {
                 Log::Warning("The change from PropertyTree to Property is not supported for values other than 'null'!");
             }
@@ -232,7 +231,7 @@ void PropertyTree::Update(const PropertyTree& patch)
         }
         const auto property = GetProperty(key);
         if (!property) {
-            AddProperty(key, patchProperty);
+            properties.emplace(key, patchProperty);
             continue;
         }
         property->SetObjectType(patchProperty->ObjectType());
@@ -240,7 +239,6 @@ void PropertyTree::Update(const PropertyTree& patch)
         if (property->Update(patchProperty->Value()))
             changed.emplace_back(property, std::move(previous));
     }
-    disableEvents = false;
     for (const auto& [property, previous] : changed)
         property->SendUpdateEvent(previous);
     ObjectChanged.Raise();
@@ -251,12 +249,6 @@ void PropertyTree::Adopt(PropertyTree& other)
     properties = std::exchange(other.properties, {});
     propertyTrees = std::exchange(other.propertyTrees, {});
     hasSequentialLayout = other.hasSequentialLayout;
-}
-
-void PropertyTree::RaiseChanged()
-{
-    if (!disableEvents)
-        ObjectChanged.Raise();
 }
 
 void DescribeTrees(Engine::Types& types)

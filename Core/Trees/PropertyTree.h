@@ -78,12 +78,9 @@ protected:
     void Adopt(PropertyTree& other);
 
 private:
-    void RaiseChanged();
-
     Map<JsonProperty> properties;
     Map<PropertyTree> propertyTrees;
     bool hasSequentialLayout = false;
-    bool disableEvents = false;
 };
 
 } // namespace Halvern

@@ -31,7 +31,7 @@ TEST(LoggerConfigurator, FollowsTheConfigurationWhileItRuns)
         FilteredLoggerConfigurator::LoggerConfiguratorService service;
         EXPECT_EQ(shown(), all);
         service.StartService();
-        EXPECT_TRUE(service.IsInitialized());
+        EXPECT_EQ(service.LoggerOutputConfig()->TypeFilter(), Severity(6));
         EXPECT_EQ(shown(), problems);
         ConfigTools::ApplyPatch(
             R"({"logger":{"releaseBuildFilterSettings":{"typeFilter":7,"outputType":"None.Such"}}})", false);

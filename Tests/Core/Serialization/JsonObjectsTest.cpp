@@ -1,3 +1,4 @@
+#include "Core/Describe.h"
 #include "Core/Serialization/Json.h"
 #include "Core/Serialization/JsonMarks.h"
 #include "Core/Serialization/TimeText.h"
@@ -54,6 +55,7 @@ struct Record : Base {
     std::map<Colour, std::vector<Base>> groups;
     std::shared_ptr<Shape> shape;
     std::vector<std::shared_ptr<Shape>> shapes;
+    std::shared_ptr<ISmartProperty> property;
 };
 
 struct Swapped : ICustomJsonSerialization {
@@ -75,6 +77,7 @@ struct JsonObjects : testing::Test {
     JsonObjects()
     {
         Engine::Types& types = Engine::Types::Registry();
+        DescribeCore(types);
         types.SetModule("Tests");
         types.AddEnumeration<Colour>("Json.Colour", {{"Red", Colour::Red}, {"Blue", Colour::Blue}});
         types.AddEnumeration<Size>("Json.Size", {{"Small", Size::Small}, {"Large", Size::Large}});
@@ -107,7 +110,8 @@ struct JsonObjects : testing::Test {
             .Field("prices", &Record::prices)
             .Field("groups", &Record::groups)
             .Field("shape", &Record::shape)
-            .Field("shapes", &Record::shapes);
+            .Field("shapes", &Record::shapes)
+            .Field("property", &Record::property);
     }
 
     TestWorld world;
@@ -131,6 +135,7 @@ TEST_F(JsonObjects, WritesEveryMemberAndReadsItBack)
     record.shape = std::make_shared<Circle>();
     record.shapes.push_back(std::make_shared<Circle>());
     record.shapes.push_back(nullptr);
+    record.property = std::make_shared<SmartProperty<float>>(0.5f);
 
     const std::string text = Json::SerializeToString(record);
     EXPECT_EQ(text,
@@ -138,6 +143,7 @@ TEST_F(JsonObjects, WritesEveryMemberAndReadsItBack)
         R"("colour":5,"named":"Blue","size":1,"quoted":"7","alias":8,"kept":11,"time":"2024-03-05T07:08:09","span":"1.02:00:00",)"
         R"("maybe":3,"grid":[[1,2,3],[]],"pair":[0.1,"Infinity"],"prices":{"a \"car\"":5},"groups":{"Blue":[{"inherited":2},{"inherited":3}]},)"
         R"("shape":{"core_InstanceType":"Json.Circle, Tests","radius":1},"shapes":[{"core_InstanceType":"Json.Circle, Tests","radius":1},null],)"
+        R"("property":{"core_InstanceType":"Halvern.SmartProperty`1[[Float, Vantor]], Core","storedValue":0.5},)"
         R"("inherited":1})");
 
     const auto copy = Json::DeserializeFromString<Record>(text);
