@@ -20,8 +20,8 @@ vec3 ToLight(vec3 color) { return color * color; }
 // Bright light rolls off gently instead of being cut.
 vec3 ToScreen(vec3 light)
 {
-    light *= 0.78;
-    return sqrt(clamp(light * (2.51 * light + 0.03) / (light * (2.43 * light + 0.59) + 0.14), 0.0, 1.0));
+    vec3 rising = light * (1.1 + light * 2.2);
+    return sqrt(rising / (1.0 + rising));
 }
 
 float Squared(float x) { return x * x; }

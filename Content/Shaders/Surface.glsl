@@ -115,9 +115,10 @@ out vec4 result;
 // How much of the sun comes through, 0 to 1.
 float SunShare()
 {
-    float texel = fog.z * 1.2;
-    float share = texture(shadowMap, shadowPlace + vec3(-0.4 * texel, -texel, 0)) + texture(shadowMap, shadowPlace + vec3(texel, -0.4 * texel, 0))
-        + texture(shadowMap, shadowPlace + vec3(0.4 * texel, texel, 0)) + texture(shadowMap, shadowPlace + vec3(-texel, 0.4 * texel, 0));
+    // Four smooth readings half a texel aside make one soft edge.
+    vec3 aside = vec3(fog.z * 0.5, -fog.z * 0.5, 0);
+    float share = texture(shadowMap, shadowPlace + aside.xxz) + texture(shadowMap, shadowPlace + aside.xyz)
+        + texture(shadowMap, shadowPlace + aside.yxz) + texture(shadowMap, shadowPlace + aside.yyz);
     vec2 fromMiddle = abs(shadowPlace.xy * 2.0 - 1.0);
     float beyond = clamp((max(fromMiddle.x, fromMiddle.y) - 0.85) / 0.15 + 1.0 - settings.w, 0.0, 1.0);
     return mix(share * 0.25, 1.0, beyond);
@@ -168,7 +169,7 @@ void main()
     float aside = dot(toSun.xyz, toCamera) - facing * viewed;
     diffuse = facing * (0.8 + 0.35 * (aside > 0.0 ? aside / max(max(facing, viewed), 0.001) : aside));
 #endif
-    vec3 sky = mix(ground.rgb, zenith.rgb * 0.6 + horizon.rgb * 0.4, normal.y * 0.5 + 0.5);
+    vec3 sky = mix(ground.rgb, zenith.rgb * 0.4 + horizon.rgb * 0.5, normal.y * 0.5 + 0.5);
     vec3 light = albedo * (sun * diffuse + sky);
 
     int lightCount = int(fog.w);
@@ -188,7 +189,7 @@ void main()
     vec3 mirrored = reflect(-toCamera, normal);
     float flat_ = Squared(Squared(1.0 - max(dot(normal, toCamera), 0.0)));
 #ifdef USE_SKYBOX
-    vec3 seen = mix(ground.rgb, SkyLight(mirrored), smoothstep(-0.1, 0.1, mirrored.y));
+    vec3 seen = mix(ground.rgb, SkyLight(mirrored), smoothstep(-0.3, 0.3, mirrored.y));
 #else
     vec3 seen = ToLight(texture(mirrorTexture, mirrored.xy * 0.5 + 0.5).rgb);
 #endif
