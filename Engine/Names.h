@@ -24,6 +24,7 @@ using Engine::Curve;
 using Engine::EndOfFrame;
 using Engine::Event;
 using Engine::LayerMask;
+using Engine::Matrix4x4;
 using Engine::NextFrame;
 using Engine::NextPhysicsStep;
 using Engine::Quaternion;

@@ -47,6 +47,27 @@ DrawPose::DrawPose(const Matrix4x4& matrix)
         rows[row] = {matrix.m[row], matrix.m[4 + row], matrix.m[8 + row], matrix.m[12 + row]};
 }
 
+int DrawPoses::AddBones(const Renderer& renderer)
+{
+    const auto [place, isNew] = firstBones.emplace(&renderer, static_cast<int>(bones.size()));
+    if (!isNew)
+        return place->second;
+    matrices.clear();
+    renderer.BoneMatrices(matrices);
+    if (matrices.empty())
+        place->second = -1;
+    for (const Matrix4x4& matrix : matrices)
+        bones.emplace_back(matrix);
+    return place->second;
+}
+
+void DrawPoses::Clear()
+{
+    places.clear();
+    bones.clear();
+    firstBones.clear();
+}
+
 void DrawList::Collect(const std::vector<Renderer*>& renderers, const Viewer& viewer, DrawPoses& poses)
 {
     items.clear();
@@ -59,32 +80,37 @@ void DrawList::Collect(const std::vector<Renderer*>& renderers, const Viewer& vi
             continue;
         const Bounds bounds = renderer->WorldBounds();
         const float distance = viewer.wantsShadowsOnly ? 1 : Distance(bounds.center, viewer.position);
-        if (bounds.extents.SquaredLength() < viewer.smallestSize * viewer.smallestSize * distance * distance
-            || !frustum.Touches(bounds))
+        const float size = bounds.extents.Length();
+        if (size < viewer.smallestSize * distance || !frustum.Touches(bounds))
             continue;
         if (viewer.wantsShadowsOnly)
             items.push_back({mesh->Number(), renderer, mesh, nullptr, DrawBatch::AllParts});
         else
-            AddParts(*renderer, *mesh, distance);
+            AddParts(*renderer, *mesh, distance, size);
     }
     std::ranges::stable_sort(items, {}, &Item::order);
     MakeBatches(poses);
 }
 
-void DrawList::AddParts(const Renderer& renderer, const Mesh& mesh, float distance)
+void DrawList::AddParts(const Renderer& renderer, const Mesh& mesh, float distance, float size)
 {
     for (std::uint32_t part = 0; part < mesh.parts.size(); part++) {
         if (mesh.parts[part].empty())
             continue;
         const std::size_t slot = std::min<std::size_t>(part + 1, renderer.materials.size());
         const Material* material = slot > 0 ? renderer.materials[slot - 1].Get() : nullptr;
-        const int queue = QueueOf(material);
-        // Solid things by material and mesh, blended ones by distance. The bits of a positive float grow with it.
-        const std::uint64_t rest = queue < BlendedQueue
-            ? static_cast<std::uint64_t>(material ? material->Number() & 0xFFFFFF : 0) << 24
-                | (mesh.Number() & 0xFFFFFF)
-            : ~std::bit_cast<std::uint32_t>(distance);
-        items.push_back({static_cast<std::uint64_t>(queue) << 48 | rest, &renderer, &mesh, material, part});
+        const auto queue = static_cast<std::uint64_t>(QueueOf(material));
+        std::uint64_t order = queue << 48;
+        if (queue < BlendedQueue) {
+            // Vast things come last: most of the ground is hidden by what stands on it.
+            const std::uint64_t isVast = size > 30;
+            const std::uint64_t materialNumber = material ? material->Number() & 0x7FFFFF : 0;
+            order |= isVast << 47 | materialNumber << 24 | (mesh.Number() & 0xFFFFFF);
+        } else {
+            // The farthest first. The bits of a positive float grow with it.
+            order |= ~std::bit_cast<std::uint32_t>(distance);
+        }
+        items.push_back({order, &renderer, &mesh, material, part});
     }
 }
 
@@ -93,28 +119,19 @@ void DrawList::MakeBatches(DrawPoses& poses)
     batches.clear();
     firstBlended = 0;
     for (const Item& item : items) {
-        const bool isBlended = item.order >> 48 >= BlendedQueue;
-        boneMatrices.clear();
-        if (const auto* skinned = dynamic_cast<const SkinnedMeshRenderer*>(item.renderer))
-            skinned->BoneMatrices(boneMatrices);
-
+        const int firstBone = poses.AddBones(*item.renderer);
         const DrawBatch* last = batches.empty() ? nullptr : &batches.back();
-        const bool joins = last && boneMatrices.empty() && last->firstBone < 0 && last->mesh == item.mesh
+        const bool joins = last && firstBone < 0 && last->firstBone < 0 && last->mesh == item.mesh
             && last->material == item.material && last->part == item.part
             && last->receivesShadows == item.renderer->receivesShadows;
         if (!joins) {
-            batches.push_back({item.mesh, item.material, item.part, static_cast<std::uint32_t>(poses.places.size()), 0,
-                -1, item.renderer->receivesShadows});
-            if (!isBlended)
+            const auto firstPose = static_cast<std::uint32_t>(poses.places.size());
+            batches.push_back(
+                {item.mesh, item.material, item.part, firstPose, 0, firstBone, item.renderer->receivesShadows});
+            if (item.order >> 48 < BlendedQueue)
                 firstBlended = batches.size();
         }
-        DrawBatch& batch = batches.back();
-        batch.poseCount++;
-        if (!boneMatrices.empty()) {
-            batch.firstBone = static_cast<int>(poses.bones.size());
-            for (const Matrix4x4& matrix : boneMatrices)
-                poses.bones.emplace_back(matrix);
-        }
+        batches.back().poseCount++;
         poses.places.emplace_back(item.renderer->Object().LocalToWorld());
     }
 }

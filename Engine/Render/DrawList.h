@@ -4,6 +4,7 @@
 #include "Engine/Objects/Layers.h"
 
 #include <cstdint>
+#include <unordered_map>
 #include <vector>
 
 namespace Engine {
@@ -47,6 +48,14 @@ struct DrawBatch {
 struct DrawPoses {
     std::vector<DrawPose> places;
     std::vector<DrawPose> bones;
+
+    // The place of the renderer's first bone, below 0 when its mesh does not bend.
+    int AddBones(const Renderer& renderer);
+    void Clear();
+
+private:
+    std::unordered_map<const Renderer*, int> firstBones;
+    std::vector<Matrix4x4> matrices;
 };
 
 // What one camera or the sun sees, put in order for the graphics card. Needs no window.
@@ -73,13 +82,12 @@ private:
         const Material* material = nullptr;
         std::uint32_t part = 0;
     };
-    void AddParts(const Renderer& renderer, const Mesh& mesh, float distance);
+    void AddParts(const Renderer& renderer, const Mesh& mesh, float distance, float size);
     void MakeBatches(DrawPoses& poses);
 
     std::vector<Item> items;
     std::vector<DrawBatch> batches;
     std::size_t firstBlended = 0;
-    std::vector<Matrix4x4> boneMatrices;
 };
 
 } // namespace Engine

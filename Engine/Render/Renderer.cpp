@@ -17,6 +17,29 @@ Bounds Transform(const Bounds& bounds, const Matrix4x4& pose)
     return {pose.TransformPoint(bounds.center), {reach(0), reach(1), reach(2)}};
 }
 
+// Changes with the mesh and with its content.
+std::uint64_t StateOf(const Mesh& mesh)
+{
+    return static_cast<std::uint64_t>(mesh.Number()) << 32 | mesh.Version();
+}
+
+// The longest way from a bone to a vertex that it carries.
+float BoneReach(const Mesh& mesh)
+{
+    std::vector<Vector3> places;
+    for (const Matrix4x4& pose : mesh.bindPoses)
+        places.push_back(pose.Inverse().TransformPoint({}));
+    float reach = 0;
+    for (std::size_t i = 0; i < mesh.vertices.size(); i++) {
+        const BoneWeights& carried = mesh.boneWeights[i];
+        for (std::size_t j = 0; j < carried.bones.size(); j++) {
+            if (carried.weights[j] > 0 && carried.bones[j] < places.size())
+                reach = std::max(reach, Distance(mesh.vertices[i], places[carried.bones[j]]));
+        }
+    }
+    return reach;
+}
+
 } // namespace
 
 void Renderer::OnEnabled()
@@ -67,7 +90,7 @@ Mesh* SkinnedMeshRenderer::DrawnMesh() const
     const bool isShaped = mesh && std::ranges::any_of(blendShapeWeights, [](float weight) { return weight != 0; });
     if (!isShaped)
         return mesh.Get();
-    const std::uint64_t from = static_cast<std::uint64_t>(mesh->Number()) << 32 | mesh->Version();
+    const std::uint64_t from = StateOf(*mesh);
     if (shaped && shapedWeights == blendShapeWeights && shapedFrom == from)
         return shaped.get();
     if (!shaped)
@@ -113,17 +136,19 @@ Bounds SkinnedMeshRenderer::WorldBounds() const
 {
     const Mesh* drawn = DrawnMesh();
     if (!drawn)
-        return Transform({}, Object().LocalToWorld());
-    std::vector<Matrix4x4> matrices;
-    BoneMatrices(matrices);
-    if (matrices.empty())
+        return {Object().Position(), {}};
+    if (drawn->boneWeights.size() != drawn->vertices.size() || bones.empty())
         return Transform(drawn->LocalBounds(), Object().LocalToWorld());
-    // Every bone carries some of the mesh: the box around the whole mesh on each of them is large enough.
-    Bounds bounds = Transform(drawn->LocalBounds(), matrices.front());
-    for (const Matrix4x4& matrix : matrices) {
-        const Bounds carried = Transform(drawn->LocalBounds(), matrix);
-        bounds = bounds.Including(carried.Minimum()).Including(carried.Maximum());
+    if (boneReachOf != StateOf(*drawn)) {
+        boneReachOf = StateOf(*drawn);
+        boneReach = BoneReach(*drawn);
     }
+    const Vector3 first = bones.front() ? bones.front()->Position() : Object().Position();
+    Bounds bounds{first, {}};
+    for (const Ref<SceneObject>& bone : bones)
+        bounds = bone ? bounds.Including(bone->Position()) : bounds;
+    const Vector3 scale = Object().Scale();
+    bounds.extents += Vector3::One() * (boneReach * std::max({scale.x, scale.y, scale.z}));
     return bounds;
 }
 

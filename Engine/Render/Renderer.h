@@ -19,6 +19,8 @@ public:
     // In the world.
     virtual Bounds WorldBounds() const = 0;
     virtual Mesh* DrawnMesh() const = 0;
+    // From the mesh to the world, one for each bone. Empty for a mesh that does not bend.
+    virtual void BoneMatrices(std::vector<Matrix4x4>& result) const { result.clear(); }
 
     void OnEnabled() override;
     void OnDisabled() override;
@@ -52,8 +54,7 @@ public:
 
     // The mesh in its present pose, in the object's own space.
     void Bake(Mesh& result) const;
-    // From the mesh to the world, one for each bone. Empty for a mesh without bones.
-    void BoneMatrices(std::vector<Matrix4x4>& result) const;
+    void BoneMatrices(std::vector<Matrix4x4>& result) const override;
     Bounds WorldBounds() const override;
     // With its blend shapes applied, in the pose in which it was made.
     Mesh* DrawnMesh() const override;
@@ -63,6 +64,8 @@ private:
     mutable std::unique_ptr<Mesh> shaped;
     mutable std::vector<float> shapedWeights;
     mutable std::uint64_t shapedFrom = 0;
+    mutable float boneReach = 0;
+    mutable std::uint64_t boneReachOf = 0;
 };
 
 } // namespace Engine

@@ -57,8 +57,7 @@ void ScenePainter::Paint(const Target& target)
     if (lowest != cameras.rend())
         cameras.erase(cameras.begin(), std::prev(lowest.base()));
 
-    poses.places.clear();
-    poses.bones.clear();
+    poses.Clear();
     views.resize(std::max(views.size(), cameras.size()));
     std::vector<FrameValues> values;
     for (std::size_t i = 0; i < cameras.size(); i++) {
@@ -121,8 +120,8 @@ void ScenePainter::PaintShadows(const DrawList& casters)
     shadowMap.Begin();
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
-    glEnable(GL_POLYGON_OFFSET_FILL);
-    glPolygonOffset(2, 4);
+    // Only what faces away from the sun: the ground, which throws no shadow on anything, then costs nothing.
+    glCullFace(GL_FRONT);
     const int firstBone = bendingShadowProgram.Find("firstBone");
     for (const DrawBatch& batch : casters.Batches()) {
         if (batch.firstBone < 0) {
@@ -133,7 +132,7 @@ void ScenePainter::PaintShadows(const DrawList& casters)
         }
         Draw(batch);
     }
-    glDisable(GL_POLYGON_OFFSET_FILL);
+    glCullFace(GL_BACK);
 }
 
 void ScenePainter::PaintView(const View& view, bool clearsBackground)

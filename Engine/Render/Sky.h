@@ -9,7 +9,7 @@ namespace Engine {
 class Sky final : public Component {
 public:
     Color zenith{0.27f, 0.53f, 0.82f};
-    Color horizon{0.80f, 0.89f, 0.94f}; // Of the fog too.
+    Color horizon{0.84f, 0.89f, 0.95f}; // Of the fog too.
     Color ground{0.55f, 0.51f, 0.45f};  // Light thrown back from below.
     float light = 1;                    // How much the sky lights things.
     float fogStart = 40;                // Metres.
