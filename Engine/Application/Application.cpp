@@ -7,6 +7,7 @@
 
 #include <SDL.h>
 
+#include <atomic>
 #include <chrono>
 #include <csignal>
 #include <stdexcept>
@@ -17,7 +18,8 @@ namespace Engine {
 namespace {
 
 Application* current = nullptr;
-volatile std::sig_atomic_t wasSignalled = 0;
+std::atomic<bool> wasSignalled = false;
+static_assert(std::atomic<bool>::is_always_lock_free, "Signal handlers may not wait.");
 ScreenInfo realScreen;
 std::optional<ScreenInfo> simulatedScreen;
 
@@ -53,8 +55,8 @@ Application::Application(ApplicationOptions given)
     if (!options.isHeadless || options.drawsHeadless)
         OpenWindow();
     Preferences::Open(options.dataFolder.empty() ? "" : options.dataFolder / "Preferences.db");
-    wasSignalled = 0;
-    HandleSignals([](int) { wasSignalled = 1; });
+    wasSignalled = false;
+    HandleSignals([](int) { wasSignalled = true; });
     current = this;
 }
 
