@@ -31,8 +31,7 @@ inline constexpr std::uint32_t TriggerEnter = 1 << 7;
 inline constexpr std::uint32_t TriggerStay = 1 << 8;
 inline constexpr std::uint32_t TriggerExit = 1 << 9;
 inline constexpr std::uint32_t ControllerHit = 1 << 10;
-inline constexpr std::uint32_t Pointer = 1 << 11;
-inline constexpr std::uint32_t Application = 1 << 12;
+inline constexpr std::uint32_t Application = 1 << 11;
 } // namespace Call
 
 // A piece of behaviour on a scene object. Override what is needed, in public: the engine calls only what a class
@@ -68,11 +67,6 @@ public:
     virtual void OnTriggerExit(Collider&) { }
     // A character controller on this object ran into something.
     virtual void OnControllerHit(const ControllerHit&) { }
-
-    // The pointer over a collider of this object. A click is a release over the collider that was pressed.
-    virtual void OnPointerDown() { }
-    virtual void OnPointerUp() { }
-    virtual void OnPointerClick() { }
 
     virtual void OnApplicationPause(bool) { }
     virtual void OnApplicationFocus(bool) { }
@@ -182,9 +176,6 @@ constexpr std::uint32_t Component::CallsOf()
     add(!std::is_same_v<decltype(&T::OnTriggerExit), WithCollider>, Call::TriggerExit);
     add(!std::is_same_v<decltype(&T::OnControllerHit), void (Component::*)(const Engine::ControllerHit&)>,
         Call::ControllerHit);
-    add(!std::is_same_v<decltype(&T::OnPointerDown), Plain> || !std::is_same_v<decltype(&T::OnPointerUp), Plain>
-            || !std::is_same_v<decltype(&T::OnPointerClick), Plain>,
-        Call::Pointer);
     add(!std::is_same_v<decltype(&T::OnApplicationPause), WithFlag>
             || !std::is_same_v<decltype(&T::OnApplicationFocus), WithFlag>
             || !std::is_same_v<decltype(&T::OnApplicationQuit), Plain>,

@@ -92,6 +92,7 @@ void SceneObject::SetSiblingIndex(int index)
     auto& siblings = parent ? parent->children : scene->roots;
     siblings.erase(siblings.begin() + SiblingIndex());
     siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), this);
+    PoseChanged();
 }
 
 bool SceneObject::IsBelow(const SceneObject& ancestor) const

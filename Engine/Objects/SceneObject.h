@@ -98,7 +98,7 @@ public:
     Vector3 ToWorld(Vector3 localPoint) const;
     Vector3 ToLocal(Vector3 worldPoint) const;
     Matrix4x4 LocalToWorld() const;
-    // Grows with every change of the pose, its parents' too.
+    // Grows with every change of the pose, its parents' too, and when it takes another place among its siblings.
     std::uint32_t PoseVersion() const { return poseVersion; }
     // One at a time; none to end it.
     void SetListener(IObjectListener* value) { listener = value; }
