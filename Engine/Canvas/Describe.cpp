@@ -2,6 +2,27 @@
 
 namespace Engine {
 
-void DescribeCanvas(Types&) { }
+void DescribeLayoutRect(Types& types);
+void DescribeCanvasComponent(Types& types);
+void DescribeCanvasGroup(Types& types);
+void DescribeClipMask(Types& types);
+void DescribeLayoutGroup(Types& types);
+void DescribeFont(Types& types);
+void DescribeGraphic(Types& types);
+void DescribePicture(Types& types);
+void DescribeLabel(Types& types);
+
+void DescribeCanvas(Types& types)
+{
+    DescribeLayoutRect(types);
+    DescribeCanvasComponent(types);
+    DescribeCanvasGroup(types);
+    DescribeClipMask(types);
+    DescribeLayoutGroup(types);
+    DescribeFont(types);
+    DescribeGraphic(types);
+    DescribePicture(types);
+    DescribeLabel(types);
+}
 
 } // namespace Engine

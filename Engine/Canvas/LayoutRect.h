@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Engine/Canvas/CanvasPart.h"
+
+namespace Engine {
+
+// The rectangle of an object on a canvas, held by anchors in its parent's rectangle. Lengths are in units of the
+// canvas, x to the right and y up. The object stands at the pivot; its z rotation and scale turn and stretch what lies
+// below.
+class LayoutRect final : public CanvasPart {
+public:
+    // Points of the parent's rectangle, (0, 0) its lower left and (1, 1) its upper right corner. Where they lie apart,
+    // the rectangle stretches with its parent.
+    Vector2 AnchorMin() const { return anchorMin; }
+    Vector2 AnchorMax() const { return anchorMax; }
+    // The anchored position and the size delta stay.
+    void SetAnchors(Vector2 minimum, Vector2 maximum);
+    void SetAnchors(Vector2 both) { SetAnchors(both, both); }
+    // The point of this rectangle that it is placed by and turns about, 0 to 1.
+    Vector2 Pivot() const { return pivot; }
+    void SetPivot(Vector2 value);
+
+    // Of the pivot, from the point that lies between the anchors as the pivot lies in this rectangle.
+    Vector2 AnchoredPosition() const;
+    void SetAnchoredPosition(Vector2 value);
+    // The size without what the anchors give.
+    Vector2 SizeDelta() const { return sizeDelta; }
+    void SetSizeDelta(Vector2 value);
+    // Of the lower left corner from the first anchor, and of the upper right corner from the second.
+    Vector2 OffsetMin() const { return AnchoredPosition() - pivot * sizeDelta; }
+    Vector2 OffsetMax() const { return AnchoredPosition() + (Vector2::One() - pivot) * sizeDelta; }
+    void SetOffsets(Vector2 minimum, Vector2 maximum);
+    // Over the whole parent.
+    void Fill();
+
+    Vector2 Size() const;
+    // Whatever the anchors are.
+    void SetSize(Vector2 value);
+    // In its own space, where the pivot is (0, 0).
+    Rect Rectangle() const;
+    // A point of the screen (pixels from the lower left corner) in its own space.
+    Vector2 ToLocalPoint(Vector2 screenPoint) const;
+    bool Contains(Vector2 screenPoint) const;
+    // Given this width at most: of its layout group, else of its picture or text.
+    Vector2 PreferredSize(float width) const;
+
+    // Takes over the preferred width or height of its content.
+    bool fitsWidth = false;
+    bool fitsHeight = false;
+    // A layout group leaves it where it is.
+    bool ignoresLayout = false;
+
+    void OnWake() override;
+
+private:
+    friend class Canvas;
+    friend class LayoutGroup;
+    friend void DescribeLayoutRect(class Types&);
+
+    void Join(CanvasNode& node) override;
+    bool TakeChange() override;
+    LayoutRect* ParentRect() const;
+    Vector2 AnchorPoint() const;
+    // After a change of this rectangle, or of its parent's.
+    void Place();
+    void Fit();
+    // Puts it there, in the parent's space; its anchors go to the parent's lower left corner.
+    void PutAt(const Rect& place);
+
+    Vector2 anchorMin{0.5f, 0.5f};
+    Vector2 anchorMax{0.5f, 0.5f};
+    Vector2 pivot{0.5f, 0.5f};
+    mutable Vector2 anchoredPosition;
+    Vector2 sizeDelta{100, 100};
+    mutable Vector2 placed; // Where the object was put last; it may have been moved since.
+    bool isPlaced = false;
+    bool isChanged = false;
+    std::uint32_t seenPose = 0;
+};
+
+} // namespace Engine

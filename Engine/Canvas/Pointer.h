@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Engine/Base/Vectors.h"
+
+namespace Engine {
+
+class SceneObject;
+
+// Turns the mouse and touches into the calls of PointerEvents.h, and tells where they are.
+class Pointer {
+public:
+    // Listens to the devices from now on. The first canvas does the same.
+    static void Open();
+
+    // The topmost object of any canvas that takes the pointer at this pixel of the screen.
+    static SceneObject* ObjectAt(Vector2 screenPoint);
+    // The mouse, or any finger on the screen, is over one.
+    static bool IsOverInterface();
+
+    // Gets what the keyboard sends to the interface, see ISelection.
+    static SceneObject* Selected();
+    static void Select(SceneObject* object);
+};
+
+} // namespace Engine

@@ -1,0 +1,111 @@
+#include "Engine/Canvas/Text/GlyphAtlas.h"
+
+#include "Engine/Canvas/Text/Font.h"
+#include "Engine/Objects/World.h"
+
+#include <algorithm>
+#include <cmath>
+#include <vector>
+
+namespace Engine {
+
+namespace {
+
+constexpr int FirstSize = 1024;
+constexpr int LargestSize = 4096;
+constexpr int WhiteSpot = 4;
+constexpr int Gap = 2; // Keeps neighbours out of smoothed edges.
+
+} // namespace
+
+std::size_t GlyphAtlas::Hash::operator()(const Key& key) const
+{
+    std::uint64_t mixed = reinterpret_cast<std::uintptr_t>(key.font) + key.glyph * 0x9E3779B97F4A7C15u;
+    mixed ^= (static_cast<std::uint64_t>(key.size) << 32 | static_cast<std::uint32_t>(key.outline * 2 + key.isBold))
+        * 0xC2B2AE3D27D4EB4Fu;
+    return static_cast<std::size_t>(mixed ^ mixed >> 29);
+}
+
+GlyphAtlas& GlyphAtlas::Current()
+{
+    return World::Current().Room<GlyphAtlas>();
+}
+
+GlyphAtlas::GlyphAtlas()
+{
+    Begin(FirstSize);
+}
+
+void GlyphAtlas::Begin(int size)
+{
+    // White everywhere, so that smoothed edges do not darken.
+    std::vector<std::uint8_t> pixels(static_cast<std::size_t>(size) * size * 4, 255);
+    for (std::size_t i = 3; i < pixels.size(); i += 4)
+        pixels[i] = 0;
+    if (texture) {
+        texture->SetPixels(size, size, std::move(pixels));
+    } else {
+        texture = std::make_unique<Texture>(size, size, std::move(pixels));
+        texture->wrap = TextureWrap::Clamp;
+    }
+    texture->SetPixels(0, 0, WhiteSpot, WhiteSpot, std::vector<std::uint8_t>(WhiteSpot * WhiteSpot * 4, 255));
+    glyphs.clear();
+    rowX = WhiteSpot + Gap;
+    rowY = 0;
+    rowHeight = WhiteSpot + Gap;
+    version++;
+}
+
+Rect GlyphAtlas::WhitePoint() const
+{
+    const float middle = WhiteSpot / 2.0f / static_cast<float>(texture->Width());
+    return {middle, middle, 0, 0};
+}
+
+bool GlyphAtlas::Reserve(int width, int height, int& x, int& y)
+{
+    if (rowX + width > texture->Width()) {
+        rowX = 0;
+        rowY += rowHeight;
+        rowHeight = 0;
+    }
+    if (rowY + height > texture->Height() || width > texture->Width())
+        return false;
+    x = rowX;
+    y = rowY;
+    rowX += width;
+    rowHeight = std::max(rowHeight, height);
+    return true;
+}
+
+const GlyphAtlas::Glyph& GlyphAtlas::Find(
+    const Font& font, std::uint32_t glyph, float pixelsPerEm, bool isBold, float outline)
+{
+    const Key key{&font, glyph, static_cast<std::int32_t>(std::lround(pixelsPerEm * 64)),
+        static_cast<std::int32_t>(std::lround(outline * 64)), isBold};
+    if (const auto known = glyphs.find(key); known != glyphs.end())
+        return known->second;
+
+    const GlyphPixels pixels = font.Draw(glyph, pixelsPerEm, isBold, outline);
+    if (pixels.coverage.empty())
+        return glyphs[key] = {};
+    int x = 0;
+    int y = 0;
+    while (!Reserve(pixels.width + Gap, pixels.height + Gap, x, y)) {
+        if (texture->Width() == LargestSize && glyphs.empty())
+            return glyphs[key] = {};
+        Begin(std::min(texture->Width() * 2, LargestSize));
+    }
+    std::vector<std::uint8_t> white(pixels.coverage.size() * 4, 255);
+    for (std::size_t i = 0; i < pixels.coverage.size(); i++)
+        white[i * 4 + 3] = pixels.coverage[i];
+    texture->SetPixels(x, y, pixels.width, pixels.height, white);
+
+    const auto size = static_cast<float>(texture->Width());
+    const auto width = static_cast<float>(pixels.width);
+    const auto height = static_cast<float>(pixels.height);
+    return glyphs[key] = {{static_cast<float>(x) / size, static_cast<float>(y) / size, width / size, height / size},
+               {static_cast<float>(pixels.left), static_cast<float>(pixels.bottom), width, height}};
+}
+
+} // namespace Engine
