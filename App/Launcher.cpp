@@ -24,6 +24,7 @@
 #include <optional>
 #include <random>
 #include <stdexcept>
+#include <system_error>
 
 namespace {
 
@@ -130,7 +131,10 @@ void Play(Options options)
     options.application.drawsHeadless = !options.screenshot.empty();
     if (options.application.dataFolder.empty())
         options.application.dataFolder = UsualDataFolder();
-    Files::create_directories(options.application.dataFolder);
+    std::error_code error;
+    if (Files::create_directories(options.application.dataFolder, error); error)
+        throw std::runtime_error(fmt::format(
+            "The folder \"{}\" cannot be used: {}.", options.application.dataFolder.string(), error.message()));
 
     const auto input = options.input.empty() ? std::string() : ReadFile(options.input);
     Application application(options.application);
