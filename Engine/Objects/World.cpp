@@ -94,6 +94,7 @@ void World::RunFrame()
     if (clock->IsStepped())
         Background::Wait();
     Clock::BeginFrame(clock->NextFrameSeconds());
+    Beginning.Raise();
     StartPending();
 
     unsimulated += Clock::FrameTime();

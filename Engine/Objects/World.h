@@ -55,6 +55,7 @@ public:
     }
 
     // The stages of a frame that rooms fill.
+    Event<> Beginning;  // Before any call into a component.
     Event<> Simulating; // In every physics step, after the components' own.
     Event<> Reading;    // Input and pointer events.
     Event<> Animating;
