@@ -46,6 +46,8 @@ thread_local int allocations = 0;
 
 } // namespace
 
+// The sanitizers bring their own; nothing is counted then.
+#if !__has_feature(address_sanitizer) && !__has_feature(thread_sanitizer)
 void* operator new(std::size_t size)
 {
     allocations++;
@@ -61,6 +63,7 @@ void operator delete(void* memory, std::size_t) noexcept
 {
     std::free(memory);
 }
+#endif
 
 namespace Halvern::UI {
 struct UIService {
