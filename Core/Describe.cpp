@@ -5,19 +5,27 @@
 namespace Halvern {
 
 void DescribeTrees(Engine::Types& types);
-void DescribeServiceInterfaces(Engine::Types& types);
 void DescribeSerialization(Engine::Types& types);
 void DescribeLoggerOutputs(Engine::Types& types);
 void DescribeLoggerConfigurator(Engine::Types& types);
+void DescribeServices(Engine::Types& types);
+void DescribeStagehandHostService(Engine::Types& types);
+void DescribeActivityService(Engine::Types& types);
+void DescribeInputService(Engine::Types& types);
+void DescribeModuleInfo(Engine::Types& types);
 
 void DescribeCore(Engine::Types& types)
 {
     types.SetModule("Core");
     DescribeTrees(types);
-    DescribeServiceInterfaces(types);
     DescribeSerialization(types);
     DescribeLoggerOutputs(types);
     DescribeLoggerConfigurator(types);
+    DescribeServices(types);
+    DescribeStagehandHostService(types);
+    DescribeActivityService(types);
+    DescribeInputService(types);
+    DescribeModuleInfo(types);
 }
 
 } // namespace Halvern

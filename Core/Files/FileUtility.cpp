@@ -93,8 +93,10 @@ std::string FileUtility::GetGlobalPathToFile(const std::string& relativePath, Ta
     const Files::path root = RootOf(directory);
     if (directory == TargetDirectory::Global)
         return relativePath;
+    if (root.empty())
+        return {};
     const Files::path path = root / relativePath;
-    if (!root.empty() && IsBelow(path, root))
+    if (IsBelow(path, root))
         return path;
     Log::ErrorFormat("The path \"{0}\" does not lie below its folder \"{1}\".", relativePath, root.string());
     return {};

@@ -21,7 +21,8 @@ enum class TargetDirectory {
 // folder, or to the folder itself, is refused with an error. Ordinary failures of the file system are not logged.
 namespace FileUtility {
 
-// Empty for a path that is refused. Throws std::out_of_range for a number that is no TargetDirectory.
+// Empty for a path that is refused, or when the application's folders are not known. Throws std::out_of_range for a
+// number that is no TargetDirectory.
 std::string GetGlobalPathToFile(const std::string& relativePath, TargetDirectory directory);
 
 bool FileExists(const std::string& relativePath, TargetDirectory directory);

@@ -8,11 +8,13 @@
 #include "Core/Services/Interfaces/ILocalizationService.h"
 #include "Core/Services/Interfaces/ILoggerConfiguratorService.h"
 #include "Core/Services/Interfaces/IPluginsService.h"
+#include "Core/Services/Interfaces/IRemoteConfigHandler.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Core/Services/Interfaces/IStateService.h"
 #include "Core/Services/Interfaces/IStoreService.h"
 #include "Core/Services/Interfaces/IUIService.h"
 #include "Core/Services/ServiceMarks.h"
+#include "Core/Services/ServicesFacadeConfigNode.h"
 #include "Engine/Types/Types.h"
 
 #include <string>
@@ -43,10 +45,17 @@ void AddEssential(Engine::Types& types, const std::string& key, std::string name
 } // namespace
 
 // The order of these lines is the order of services that do not depend on each other.
-void DescribeServiceInterfaces(Engine::Types& types)
+void DescribeServices(Engine::Types& types)
 {
     types.Add<ICoreService>("Halvern.ICoreService").Interface();
     types.Add<IAsyncCoreService>("Halvern.IAsyncCoreService").Base<ICoreService>().Interface();
+    types.Add<IRemoteConfigHandler>("Halvern.IRemoteConfigHandler").Interface();
+    types.Add<ServicesFacadeConfigNode>("Halvern.ServicesFacadeConfigNode")
+        .Base<ConfigNode>()
+        .Field("initializeCoreAutomatically", &ServicesFacadeConfigNode::initializeCoreAutomatically)
+        .Field("remoteConfigHandlerTypeName", &ServicesFacadeConfigNode::remoteConfigHandlerTypeName)
+        .Field("waitForRemoteConfig", &ServicesFacadeConfigNode::waitForRemoteConfig)
+        .Field("ignoredInitializationFailureTypes", &ServicesFacadeConfigNode::ignoredInitializationFailureTypes);
 
     AddEssential<Data::IDataService>(types, "dataServiceType", "Halvern.Data.IDataService", "Halvern.Data.DataService");
     AddEssential<Vantor::IStagehandHostService>(types, "stagehandHostServiceType",

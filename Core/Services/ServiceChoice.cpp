@@ -1,9 +1,9 @@
 #include "Core/Services/ServiceChoice.h"
 
+#include "Core/Collections/TopologicalSort.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/ServiceMarks.h"
-#include "Core/Services/TopologicalSort.h"
 #include "Core/Trees/PropertyTree.h"
 
 #include <algorithm>

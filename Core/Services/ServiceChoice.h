@@ -19,6 +19,7 @@ struct Service {
     std::unique_ptr<ICoreService> instance;
 
     std::string ToString() const { return type->FullName(); }
+    bool IsRunning() const { return instance && instance->IsInitialized(); }
     bool IsKnownAs(const Engine::Type* wanted) const { return wanted == type || wanted == identifyingType; }
     template<class T>
     bool HasMark() const

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Core/Services/CoreService.h"
+#include "Core/Services/Interfaces/IInputService.h"
+
+namespace Halvern::Input {
+
+// Lets the mouse and touches reach what is drawn on canvases, unless the configuration leaves that to the game.
+class InputService final : public CoreService<IInputService> {
+    void Initialize() override;
+    void Deinitialize() override { }
+};
+
+} // namespace Halvern::Input

@@ -1,0 +1,44 @@
+#include "Core/Host/ThreadUtility.h"
+
+#include "Core/Logging/Log.h"
+#include "Engine/Base/MainThread.h"
+
+#include <exception>
+#include <utility>
+
+namespace Halvern::Utility {
+
+bool ThreadUtility::IsMainThread()
+{
+    return Engine::MainThread::IsCurrent();
+}
+
+void ThreadUtility::ExecuteOnMainThread(std::function<void()> callback)
+{
+    if (!callback)
+        return;
+    if (IsMainThread())
+        callback();
+    else
+        Engine::MainThread::Post(std::move(callback));
+}
+
+std::thread ThreadUtility::RunMethodInThread(
+    std::string name, std::function<void()> method, std::function<void()> callback)
+{
+    return std::thread([name = std::move(name), method = std::move(method), callback = std::move(callback)] {
+        Log::InfoFormat("[Thread / {0}] Started", name);
+        const char* result = "Success";
+        try {
+            method();
+        } catch (const std::exception& problem) {
+            Log::ErrorFormat("Exception while executing thread:\n{0}", std::string(problem.what()));
+            result = "Unexpected error";
+        }
+        Log::InfoFormat("[Thread / {0}] Result: {1}", name, result);
+        if (callback)
+            callback();
+    });
+}
+
+} // namespace Halvern::Utility

@@ -1,0 +1,287 @@
+#include "Core/Services/CoreInitializer.h"
+
+#include "Core/Configuration/ConfigTools.h"
+#include "Core/Logging/Exceptions.h"
+#include "Core/Logging/Log.h"
+#include "Core/Serialization/ReflectionUtility.h"
+#include "Core/Services/Interfaces/IActivityService.h"
+#include "Core/Services/Interfaces/IAdvertsService.h"
+#include "Core/Services/Interfaces/IAssetsService.h"
+#include "Core/Services/Interfaces/IAudioService.h"
+#include "Core/Services/Interfaces/IDataService.h"
+#include "Core/Services/Interfaces/IInputService.h"
+#include "Core/Services/Interfaces/ILocalizationService.h"
+#include "Core/Services/Interfaces/ILoggerConfiguratorService.h"
+#include "Core/Services/Interfaces/IPluginsService.h"
+#include "Core/Services/Interfaces/IRemoteConfigHandler.h"
+#include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "Core/Services/Interfaces/IStateService.h"
+#include "Core/Services/Interfaces/IStoreService.h"
+#include "Core/Services/Interfaces/IUIService.h"
+#include "Core/Services/ServiceMarks.h"
+#include "Core/Services/ServicesFacadeConfigNode.h"
+#include "Engine/Objects/World.h"
+
+#include <algorithm>
+#include <ranges>
+#include <stdexcept>
+#include <strings.h>
+#include <utility>
+
+namespace Halvern {
+namespace {
+
+CoreInitializer* current = nullptr;
+
+bool StartsAutomatically(const Config& config)
+{
+    const auto value = config.GetProperty("servicesFacade/initializeCoreAutomatically");
+    return !value || strcasecmp(value->Value().c_str(), "true") == 0;
+}
+
+// Runs a step into a service. False, after an error is logged, when it throws.
+template<class Step>
+bool Try(const char* doing, Step step)
+{
+    try {
+        step();
+        return true;
+    } catch (const std::exception& problem) {
+        Log::ErrorFormat("Exception while {0} services:\n{1}", doing, std::string(problem.what()));
+        return false;
+    }
+}
+
+// Runs a step that answers through a callback, and waits for the first answer.
+Engine::Routine WaitForAnswer(std::function<void(std::function<void()>)> step)
+{
+    const auto hasAnswered = std::make_shared<bool>(false);
+    step([hasAnswered] { *hasAnswered = true; });
+    if (!*hasAnswered)
+        co_await Engine::Until{[hasAnswered] { return *hasAnswered; }};
+}
+
+} // namespace
+
+CoreInitializer& CoreInitializer::Current()
+{
+    if (current)
+        return *current;
+    CoreInitializer& made = Engine::World::Current().Room<CoreInitializer>();
+    if (!Try("configuring", [&] { made.config = ConfigTools::LoadConfig(); }) || StartsAutomatically(*made.config))
+        made.Initialize({});
+    return made;
+}
+
+CoreInitializer::CoreInitializer()
+    : config(std::make_shared<Config>())
+    , frameBeginning(Engine::World::Current().Beginning.Subscribe([this] { BeginFrame(); }))
+{
+    current = this;
+}
+
+CoreInitializer::~CoreInitializer()
+{
+    ClearServices();
+    ConfigTools::ResetConfigCache();
+    Exceptions::Deinitialize();
+    current = nullptr;
+}
+
+void CoreInitializer::Initialize(std::function<void(bool)> callback)
+{
+    if (isInitialized || isInitializing)
+        return;
+    isInitializing = true;
+    startCallback = std::move(callback);
+    if (services.empty() && !isDeinitializing)
+        Run(Start());
+    else
+        isStartWaiting = true; // The old services may be calling this.
+}
+
+void CoreInitializer::Deinitialize(StopKind kind, bool clearsInstances, std::function<void()> callback)
+{
+    if (callback)
+        stopCallbacks.push_back(std::move(callback));
+    if (isStopWaiting || isDeinitializing)
+        return;
+    isStopWaiting = true;
+    isShuttingDown = kind == StopKind::ShutDown;
+    clearsStoppedServices = clearsInstances;
+}
+
+void CoreInitializer::BeginFrame()
+{
+    if (isDeinitializing)
+        return;
+    if (isStopWaiting && !isInitializing)
+        Run(Stop());
+    else if (std::exchange(isStartWaiting, false))
+        Run(Start());
+}
+
+void CoreInitializer::Run(Engine::Routine routine)
+{
+    Engine::World::Current().RunningRoutines().Start(std::move(routine), nullptr);
+}
+
+Engine::Routine CoreInitializer::Start()
+{
+    co_await StopServices(); // Those that a failed start has left.
+    ClearServices();
+    willInitialize.Raise();
+    bool hasSucceeded = false;
+    try {
+        config = ConfigTools::LoadConfig();
+        co_await StartRemoteConfig();
+        hasSucceeded = CreateServices();
+        for (std::size_t i = 0; i < services.size() && hasSucceeded; i++) {
+            co_await StartService(&services[i]);
+            hasSucceeded = MayGoOnAfter(services[i]);
+        }
+    } catch (const std::exception& problem) {
+        hasSucceeded = false;
+        Log::ErrorFormat("Core initialization failed.\n{0}", std::string(problem.what()));
+    }
+    EndStart(hasSucceeded);
+}
+
+Engine::Routine CoreInitializer::StartRemoteConfig()
+{
+    const auto settings = config->GetConfigNode<ServicesFacadeConfigNode>();
+    remoteConfigHandler =
+        Utility::ReflectionUtility::CreateInstance<IRemoteConfigHandler>(settings->remoteConfigHandlerTypeName);
+    if (!remoteConfigHandler)
+        co_return;
+    if (settings->waitForRemoteConfig && remoteConfigHandler->IsAwaitable())
+        co_await WaitForAnswer([this](std::function<void()> callback) { remoteConfigHandler->Initialize(callback); });
+    else
+        remoteConfigHandler->Initialize({});
+}
+
+bool CoreInitializer::CreateServices()
+{
+    Exceptions::Initialize(config->GetPropertyTree("diagnostics").get());
+    auto chosen = ChooseServices(Utility::ReflectionUtility::GetInheritingTypes<ICoreService>(true), *config);
+    if (!chosen)
+        return false;
+    services = std::move(*chosen);
+    for (Service& service : services)
+        Try("creating", [&] { Create(service); });
+    return true;
+}
+
+void CoreInitializer::Create(Service& service)
+{
+    if (!service.type->Is(*service.identifyingType))
+        return Exceptions::Throw(
+            std::logic_error(Format("'{0}' is not an implementation of '{1}'. Invalid 'Services Facade Config'.",
+                service, *service.identifyingType)));
+    service.instance = Utility::ReflectionUtility::CreateInstance<ICoreService>(service.type);
+    const auto bind = [&service]<class T>(T*& standardService) {
+        if (service.identifyingType == &Engine::TypeOf<T>())
+            standardService = dynamic_cast<T*>(service.instance.get());
+    };
+    std::apply([&bind](auto*&... all) { (bind(all), ...); }, standardServices);
+}
+
+Engine::Routine CoreInitializer::StartService(Service* service)
+{
+    if (!service->instance)
+        co_return;
+    auto* asynchronous = dynamic_cast<IAsyncCoreService*>(service->instance.get());
+    Log::InfoFormat("Will initialize service {0}: {1}", asynchronous ? "asynchronously" : "synchronously",
+        service->identifyingType->ShortName());
+    bool isAwaited = asynchronous;
+    Engine::Subscriptions answers;
+    if (asynchronous) {
+        asynchronous->InitializationSucceeded().Subscribe(answers, [&isAwaited] { isAwaited = false; });
+        asynchronous->InitializationFailed().Subscribe(answers, [&isAwaited] { isAwaited = false; });
+    }
+    if (Try("initializing", [service] { service->instance->StartService(); }) && isAwaited)
+        co_await Engine::Until{[&isAwaited] { return !isAwaited; }};
+}
+
+bool CoreInitializer::MayGoOnAfter(const Service& service) const
+{
+    Log::InfoFormat("Initialize service of type '{0}'", service);
+    if (service.IsRunning() || !service.HasMark<FailCoreInitializationOnServiceInitializationFail>())
+        return true;
+    const auto& ignored = config->GetConfigNode<ServicesFacadeConfigNode>()->ignoredInitializationFailureTypes;
+    if (std::find(ignored.begin(), ignored.end(), service.ToString()) != ignored.end())
+        return true;
+    Log::ErrorFormat("Core initialization failed. Service that failed to initialize is '{0}'", service);
+    return false;
+}
+
+void CoreInitializer::EndStart(bool hasSucceeded)
+{
+    Log::InfoFormat("'{0}' initialization finished with {1}.", "Core", hasSucceeded ? "success" : "failure");
+    isInitializing = false;
+    isInitialized = hasSucceeded;
+    if (!hasSucceeded && ConfigTools::HasStoredPatch()) {
+        // It may be the patch that keeps the game from starting.
+        ConfigTools::DeleteLastConfigPatch();
+        ConfigTools::ResetConfigCache();
+    }
+    const auto callback = std::exchange(startCallback, {});
+    if (auto* states = Find<States::IStateService>(); states && hasSucceeded)
+        states->StartUp();
+    (hasSucceeded ? initializationSucceeded : initializationFailed).Raise();
+    if (callback)
+        callback(hasSucceeded);
+}
+
+Engine::Routine CoreInitializer::Stop()
+{
+    isStopWaiting = false;
+    isDeinitializing = true;
+    willDeinitialize.Raise();
+    if (!isShuttingDown) {
+        if (auto* states = Find<States::IStateService>())
+            co_await WaitForAnswer([states](std::function<void()> callback) { states->ShutDown(callback); });
+        if (scene) {
+            for (Engine::SceneObject* object : std::vector(scene->Roots()))
+                Engine::Destroy(object);
+        }
+    }
+    if (services.empty())
+        Log::Warning("Cannot start deinitialization process until Core is initialized.");
+    else
+        Log::InfoFormat("Deinitializing Core class of type '{0}'", "Core");
+    co_await StopServices();
+    if (clearsStoppedServices)
+        ClearServices();
+    ConfigTools::ResetConfigCache();
+
+    isInitialized = isDeinitializing = isShuttingDown = false;
+    const auto callbacks = std::exchange(stopCallbacks, {});
+    deinitialized.Raise();
+    for (const auto& callback : callbacks)
+        Try("deinitializing", callback);
+}
+
+Engine::Routine CoreInitializer::StopServices()
+{
+    for (const Service& service : services | std::views::reverse) {
+        if (!service.IsRunning())
+            continue;
+        Log::InfoFormat("Deinitialize service of type '{0}'", service);
+        if (Try("deinitializing", [&service] { service.instance->StopService(); }) && service.IsRunning())
+            co_await Engine::Until{[&service] { return !service.IsRunning(); }};
+    }
+    if (remoteConfigHandler) {
+        co_await WaitForAnswer([this](std::function<void()> callback) { remoteConfigHandler->Deinitialize(callback); });
+        remoteConfigHandler.reset();
+    }
+}
+
+void CoreInitializer::ClearServices()
+{
+    standardServices = {};
+    while (!services.empty())
+        services.pop_back();
+}
+
+} // namespace Halvern

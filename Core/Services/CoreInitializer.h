@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Core/Services/Core.h"
+#include "Core/Services/ServiceChoice.h"
+#include "Engine/Base/Ref.h"
+#include "Engine/Objects/Routine.h"
+#include "Engine/Objects/Scene.h"
+
+#include <functional>
+#include <memory>
+#include <tuple>
+#include <vector>
+
+namespace Halvern {
+
+// Everything that Core holds, and the start and stop of the services.
+class CoreInitializer {
+public:
+    // Made at the first request; the services may have started by the time this returns.
+    static CoreInitializer& Current();
+
+    CoreInitializer();
+    ~CoreInitializer();
+
+    void Initialize(std::function<void(bool)> callback);
+    enum class StopKind { Restart, ShutDown };
+    void Deinitialize(StopKind kind, bool clearsInstances, std::function<void()> callback);
+
+    template<class T>
+    T* Find() const
+    {
+        return std::get<T*>(standardServices);
+    }
+
+    bool isInitialized = false;
+    bool isInitializing = false;
+    bool isDeinitializing = false;
+    bool isShuttingDown = false;
+    Engine::Event<> willInitialize;
+    Engine::Event<> initializationSucceeded;
+    Engine::Event<> initializationFailed;
+    Engine::Event<> willDeinitialize;
+    Engine::Event<> deinitialized;
+
+    std::shared_ptr<Config> config;
+    std::unique_ptr<IRemoteConfigHandler> remoteConfigHandler;
+    std::vector<Service> services; // In the order of their start.
+    Engine::Ref<Engine::Scene> scene;
+
+private:
+    void BeginFrame();
+    void Run(Engine::Routine routine);
+
+    Engine::Routine Start();
+    Engine::Routine StartRemoteConfig();
+    bool CreateServices();
+    void Create(Service& service);
+    Engine::Routine StartService(Service* service);
+    bool MayGoOnAfter(const Service& service) const;
+    void EndStart(bool hasSucceeded);
+
+    Engine::Routine Stop();
+    Engine::Routine StopServices();
+    void ClearServices();
+
+    // What Core's functions give; none while there is no such service.
+    std::tuple<IActivityService*, Advertisements::IAdvertsService*, Assets::IAssetsService*, Audio::IAudioService*,
+        Data::IDataService*, Input::IInputService*, Localization::ILocalizationService*,
+        Logging::ILoggerConfiguratorService*, Plugins::IPluginsService*, Vantor::IStagehandHostService*,
+        States::IStateService*, Store::IStoreService*, UI::IUIService*>
+        standardServices;
+
+    std::function<void(bool)> startCallback;
+    std::vector<std::function<void()>> stopCallbacks;
+    bool isStartWaiting = false; // For the next frame.
+    bool isStopWaiting = false;
+    bool clearsStoppedServices = true;
+    Engine::Subscription frameBeginning;
+};
+
+} // namespace Halvern
