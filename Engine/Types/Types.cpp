@@ -150,6 +150,7 @@ Type& TypeMaker::Place(const std::type_info& cppType, bool& isNew)
 
 void TypeMaker::SetGeneric(Type& type, const char* name, std::vector<const Type*> arguments)
 {
+    std::scoped_lock guard(TheIndex().lock);
     type.name = name;
     type.module = "Vantor";
     type.arguments = std::move(arguments);
