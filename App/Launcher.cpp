@@ -10,6 +10,7 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Picture.h"
 #include "Engine/Types/Types.h"
+#include "Game/Shell/World/MultiProjectTypeConfig.h"
 
 #include <fmt/format.h>
 
@@ -34,7 +35,8 @@ using namespace Engine;
 struct Options {
     ApplicationOptions application;
     std::optional<double> seconds;
-    std::string scene = "Start";
+    std::string scene = "Game";
+    std::string title;
     std::optional<std::uint64_t> seed;
     std::string screenshot;
     std::string input;
@@ -65,8 +67,8 @@ constexpr Option allOptions[] = {
         [](Options& options, const std::string& value) { options.seconds = Number<double>(value); }},
     {"--scene", "NAME", "the first scene, a file below Content/Scenes",
         [](Options& options, const std::string& value) { options.scene = value; }},
-    {"--title", "NAME", "of the window",
-        [](Options& options, const std::string& value) { options.application.title = value; }},
+    {"--title", "NAME", "the title whose rules count, in place of the build's",
+        [](Options& options, const std::string& value) { options.title = value; }},
     {"--seed", "N", "of all randomness",
         [](Options& options, const std::string& value) { options.seed = Number<std::uint64_t>(value); }},
     {"--data", "DIR", "where the player's files and preferences lie",
@@ -124,6 +126,8 @@ void Play(Options options)
     DescribeModules(Types::Registry());
     Random::SetSeed(options.seed ? *options.seed : std::random_device()());
     Resources::SetFolders({CONTENT_FOLDER});
+    if (!MultiProjectTypeConfig::ChooseTitle(options.title))
+        throw std::runtime_error(fmt::format("There is no title \"{}\".", options.title));
     if (!Scenes::Exists(options.scene))
         throw std::runtime_error(fmt::format("There is no scene \"{}\".", options.scene));
 

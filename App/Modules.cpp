@@ -2,9 +2,11 @@
 
 #include "Core/Describe.h"
 #include "Engine/Describe.h"
+#include "Game/Describe.h"
 
 void DescribeModules(Engine::Types& types)
 {
     Engine::DescribeEngine(types);
     Halvern::DescribeCore(types);
+    DescribeGame(types);
 }

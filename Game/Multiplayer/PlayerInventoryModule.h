@@ -1,0 +1,18 @@
+#pragma once
+
+#include "Game/Names.h"
+
+// What a character carries and is busy with.
+class PlayerInventoryModule final : public Component {
+public:
+    // A gun of the equipped name is at hand. Written by the player in every frame.
+    static inline bool ShootingAllowed = false;
+    static inline bool inMenu = false;
+    static inline bool inWeaponWheel = false;
+
+    bool inShop = false;
+    bool inCar = false;
+    bool usesParachute = false;
+    bool isAiming = false;
+    bool isWeaponWheelActive = false;
+};

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "Game/Names.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+// One thing that the player buys levels of. The level is stored.
+struct Upgrade {
+    int UpgradeLevel() const;
+    // Holds the result between 0 and 200, then tells the derived values and the listeners.
+    void IncreaseUpgrade(int value);
+    float GetUpgradeValue() const { return upgradeCurve.Evaluate(static_cast<float>(UpgradeLevel())); }
+
+    int index = 0; // Names its sound.
+    std::string upgradeName;
+    float costMultiplier = 1; // Of its price and its reward.
+    Curve upgradeCurve;       // From level to effect.
+};
+
+// Prices of upgrades, what their levels are worth in play, and the reward on which most payouts of the game are based.
+// One in the game scene. The first three upgrades set the rewards.
+class UpgradeController final : public Component {
+public:
+    static inline Ref<UpgradeController> Instance;
+    static inline Event<const std::string&> OnUpgradeIncreased;
+    static inline Event<> OnUpdateHealth;
+
+    // From the levels, once a controller has started.
+    static inline float earningsMultiplier = 1;
+    static inline float powerMultiplier = 1;
+    static inline float healthValue = 1;
+    static inline float loadoutValue = 0;
+    static inline float engineUpgradeLvl = 0;
+
+    // None for an unknown name, which is also logged; the operations below then answer 0 or do nothing.
+    Upgrade* GetUpgrade(std::string_view upgradeName);
+    int GetUpgradeLevel(std::string_view upgradeName);
+    float GetUpgradeValue(std::string_view upgradeName);
+
+    // Of the next level.
+    float GetCost(std::string_view upgradeName);
+    // Of all levels from one to another, both included.
+    float GetCost(std::string_view upgradeName, int fromLevel, int toLevel);
+    float GetReward(std::string_view upgradeName);
+    float GetDefaultReward();
+    float GetMissionReward();
+    float GetAvgCost();
+    float GetAvgUpgradeLevel(bool all) const;
+
+    void IncreaseUpgrade(int index, int value);
+    void UpdateParameters(std::string_view upgradeName);
+
+    void OnWake() override { Instance = this; }
+    void OnStart() override;
+
+    std::vector<Upgrade> upgrades;
+    Curve upgradeCostCurve; // From level to base price.
+    Curve rewardCurve;      // From level to base reward.
+
+private:
+    float Scaled(const Curve& curve, std::string_view upgradeName);
+    float SumOfRewards();
+};

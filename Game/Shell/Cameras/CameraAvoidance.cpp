@@ -1,0 +1,81 @@
+#include "Game/Shell/Cameras/CameraAvoidance.h"
+
+#include "Engine/CameraRig/ThirdPersonCamera.h"
+#include "Engine/Objects/Layers.h"
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Cameras/CameraFollow.h"
+#include "Game/Shell/Cameras/CameraManager.h"
+
+#include <algorithm>
+
+using namespace Engine;
+
+void CameraAvoidance::OnWake()
+{
+    body = Object().GetComponent<ThirdPersonCamera>();
+    chase = Object().GetComponent<CameraFollow>();
+    cameraDistance = targetCameraDistance = maxCameraDistance;
+    if (body)
+        body->distance = maxCameraDistance;
+    else if (chase)
+        chase->distance = maxCameraDistance;
+}
+
+void CameraAvoidance::OnTriggerStay(Collider& other)
+{
+    isTouching |= !other.IsTrigger() && obstacleLayers.Has(other.Layer());
+}
+
+// The first thing on the way from the camera must be what it looks at.
+bool CameraAvoidance::IsViewBlocked() const
+{
+    const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : nullptr;
+    if (!rayTarget || !camera)
+        return false;
+    const Vector3 eye = camera->Object().Position();
+    const auto hit =
+        Physics::Raycast(eye, rayTarget->Position() - eye, maxCameraDistance * 2, obstacleLayers, Triggers::Ignore);
+    return hit && hit->object->Layer() != Layers::Find(rayLayerName);
+}
+
+void CameraAvoidance::OnLateUpdate()
+{
+    const float frameTime = Clock::FrameTime();
+    const float step = (maxCameraDistance - minCameraDistance) / std::max(changeCameraDistanceTime, 0.01f) * frameTime;
+    if (obstacleAvoidance && (isTouching || IsViewBlocked())) {
+        timeSinceCollision = 0;
+        collisionTime += frameTime;
+        if (collisionTime > avoidCollisionTime)
+            targetCameraDistance = MoveTowards(targetCameraDistance, minCameraDistance, step);
+    } else {
+        collisionTime = 0;
+        timeSinceCollision += frameTime;
+        if (timeSinceCollision > returnToInitPositionTime)
+            targetCameraDistance = MoveTowards(targetCameraDistance, maxCameraDistance, step);
+    }
+    cameraDistance = std::clamp(SmoothDamp(cameraDistance, targetCameraDistance, velocity, dampingTime, frameTime),
+        minCameraDistance, maxCameraDistance);
+    if (body)
+        body->distance = cameraDistance;
+    else if (chase)
+        chase->height = cameraDistance;
+}
+
+void DescribeCameraAvoidance(Types& types)
+{
+    types.Add<CameraAvoidance>("CameraAvoidance")
+        .Base<Component>()
+        .Field("minCameraDistance", &CameraAvoidance::minCameraDistance)
+        .Field("maxCameraDistance", &CameraAvoidance::maxCameraDistance)
+        .Field("dampingTime", &CameraAvoidance::dampingTime)
+        .Field("changeCameraDistanceTime", &CameraAvoidance::changeCameraDistanceTime)
+        .Field("returnToInitPositionTime", &CameraAvoidance::returnToInitPositionTime)
+        .Field("avoidCollisionTime", &CameraAvoidance::avoidCollisionTime)
+        .Field("obstacleAvoidance", &CameraAvoidance::obstacleAvoidance)
+        .Field("obstacleLayers", &CameraAvoidance::obstacleLayers)
+        .Field("rayTarget", &CameraAvoidance::rayTarget)
+        .Field("rayLayerName", &CameraAvoidance::rayLayerName);
+}

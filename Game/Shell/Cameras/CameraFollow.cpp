@@ -1,0 +1,107 @@
+#include "Game/Shell/Cameras/CameraFollow.h"
+
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Types/Types.h"
+
+#include <algorithm>
+
+using namespace Engine;
+
+namespace {
+
+constexpr float LongestDelay = 0.5f; // Seconds that the car must drive one way before the camera turns round.
+constexpr float DrivingSpeed = 0.5f; // Metres a second.
+
+// The share of the way that a spring takes in this frame.
+Quaternion SmoothDampRotation(const Quaternion& current, const Quaternion& target, float seconds)
+{
+    if (seconds <= 0)
+        return target;
+    const float x = 2 * Clock::FrameTime() / seconds;
+    return Lerp(current, target, 1 - 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x));
+}
+
+} // namespace
+
+void CameraFollow::SetTarget(SceneObject* target)
+{
+    car = target;
+    carRigidbody = target ? target->GetComponentInParents<RigidBody>() : nullptr;
+    changeCameraDirectionDelay = 1;
+}
+
+void CameraFollow::ForceMinHeight(float duration, float minHeight)
+{
+    forceMinHeightDuration = duration;
+    forceMinHeight = minHeight;
+}
+
+void CameraFollow::SetTemporaryLookAt(SceneObject* target, float duration)
+{
+    temporaryLookAtTarget = target;
+    temporaryLookTargetDuration = duration;
+}
+
+void CameraFollow::OnLateUpdate()
+{
+    const float frameTime = Clock::SmoothFrameTime();
+    if (!car || frameTime <= 0)
+        return;
+    forceMinHeightDuration -= frameTime;
+    if (forceMinHeightDuration <= 0)
+        forceMinHeight = forceMinHeightDuration = 0;
+
+    const float yaw =
+        LerpAngle(Object().EulerAngles().y, car->EulerAngles().y + yRotationOffset, rotationDamping * frameTime);
+    Vector3 goal = car->Position() - Quaternion::Euler(0, yaw, 0) * Vector3::Forward() * distance;
+    goal.y =
+        Lerp(Object().Position().y, car->Position().y + std::max(height, forceMinHeight), heightDamping * frameTime);
+    Look(goal);
+    ChooseDirection();
+
+    if (auto* camera = Object().GetComponent<Camera>()) {
+        const float speed = carRigidbody ? carRigidbody->Velocity().Length() : 0;
+        constexpr float widest = 30; // Degrees more, reached at 30 metres a second.
+        camera->fieldOfView = SmoothDamp(camera->fieldOfView, defaultFOV + widest * std::min(speed / 30, 1.0f),
+            fieldOfViewVelocity, frameTime, Clock::FrameTime());
+    }
+}
+
+void CameraFollow::Look(Vector3 goal)
+{
+    const bool looksAside = temporaryLookAtTarget && temporaryLookTargetDuration > 0;
+    const float seconds = looksAside ? 0.2f : 0.05f;
+    const Vector3 seen = looksAside ? temporaryLookAtTarget->Position() : car->Position();
+    const Vector3 position = SmoothDamp(Object().Position(), goal, positionVelocity, seconds, Clock::FrameTime());
+    Object().SetPose(
+        position, SmoothDampRotation(Object().Rotation(), Quaternion::LookRotation(seen - position), seconds));
+    if (looksAside)
+        temporaryLookTargetDuration -= Clock::SmoothFrameTime();
+}
+
+void CameraFollow::ChooseDirection()
+{
+    const float ahead = carRigidbody ? Dot(carRigidbody->Velocity(), car->Forward()) : 0;
+    if (ahead >= DrivingSpeed)
+        changeCameraDirectionDelay += Clock::SmoothFrameTime();
+    else if (ahead <= -DrivingSpeed)
+        changeCameraDirectionDelay -= Clock::SmoothFrameTime();
+    if (changeCameraDirectionDelay >= LongestDelay)
+        yRotationOffset = 0;
+    else if (changeCameraDirectionDelay <= -LongestDelay)
+        yRotationOffset = 180;
+    changeCameraDirectionDelay = std::clamp(changeCameraDirectionDelay, -LongestDelay, LongestDelay);
+}
+
+void DescribeCameraFollow(Types& types)
+{
+    types.Add<CameraFollow>("CameraFollow")
+        .Base<Component>()
+        .Field("car", &CameraFollow::car)
+        .Field("distance", &CameraFollow::distance)
+        .Field("height", &CameraFollow::height)
+        .Field("rotationDamping", &CameraFollow::rotationDamping)
+        .Field("heightDamping", &CameraFollow::heightDamping)
+        .Field("defaultFOV", &CameraFollow::defaultFOV);
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Game/Names.h"
+
+// Chases a car with the vehicle camera, and looks back when the car drives back.
+class CameraFollow final : public Component {
+public:
+    static constexpr int CallOrder = 100;
+
+    static inline Ref<CameraFollow> Ins;
+
+    // From its present place on the camera moves over to the new target.
+    void SetTarget(SceneObject* target);
+    // For so many seconds the camera stays at least so many metres above the car.
+    static void ForceMinHeight(float duration, float minHeight);
+    void SetTemporaryLookAt(SceneObject* target, float duration);
+
+    void OnWake() override { Ins = this; }
+    void OnLateUpdate() override;
+
+    Ref<SceneObject> car;
+    float distance = 6.4f; // Metres behind the car.
+    float height = 1.4f;   // Metres above it.
+    float rotationDamping = 3;
+    float heightDamping = 10;
+    float defaultFOV = 60;
+
+private:
+    void Look(Vector3 goal);
+    void ChooseDirection();
+
+    static inline float forceMinHeight = 0;
+    static inline float forceMinHeightDuration = 0;
+
+    Ref<RigidBody> carRigidbody;
+    Ref<SceneObject> temporaryLookAtTarget;
+    float temporaryLookTargetDuration = 0;
+    float changeCameraDirectionDelay = 0; // Seconds driven ahead, held in [-0.5, 0.5].
+    float yRotationOffset = 0;            // Degrees: 0 or 180.
+    Vector3 positionVelocity;
+    float fieldOfViewVelocity = 0;
+};

@@ -1,0 +1,83 @@
+#include "Game/Shell/Cameras/CameraManager.h"
+
+#include "Engine/CameraRig/OffsetCamera.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Cameras/CameraFollow.h"
+#include "Game/Shell/Cameras/FollowTransform.h"
+
+using namespace Engine;
+
+namespace {
+
+void Show(const Ref<Camera>& camera, bool shown)
+{
+    if (!camera)
+        return;
+    camera->SetEnabled(shown);
+    camera->Object().SetActive(shown);
+}
+
+} // namespace
+
+Camera* CameraManager::GetActiveCamera() const
+{
+    const bool showsPlayer = playerCamera && playerCamera->IsActiveAndEnabled();
+    return showsPlayer || !vehicleCamera ? playerCamera.Get() : vehicleCamera.Get();
+}
+
+void CameraManager::ShowPlayer()
+{
+    Show(vehicleCamera, false);
+    Show(playerCamera, true);
+    if (!playerFollowCVCamera)
+        return;
+    playerFollowCVCamera->SetEnabled(true);
+    if (followPlayerTransform)
+        playerFollowCVCamera->follow = followPlayerTransform->Object();
+}
+
+CameraFollow* CameraManager::ShowVehicle()
+{
+    if (playerFollowCVCamera)
+        playerFollowCVCamera->SetEnabled(false);
+    Show(playerCamera, false);
+    Show(vehicleCamera, true);
+    return vehicleCamera ? vehicleCamera->Object().GetComponent<CameraFollow>() : nullptr;
+}
+
+void CameraManager::EnableMissionCompletedAnimatedCamera(SceneObject& target, float duration, Vector3 offset)
+{
+    if (!missionCompletedCamera)
+        return;
+    missionCompletedCamera->follow = target;
+    missionCompletedCamera->lookAt = target;
+    auto* body = dynamic_cast<OffsetCamera*>(missionCompletedCamera.Get());
+    if (body && offset != Vector3::Zero())
+        body->offset = offset;
+    missionCompletedCamera->Object().SetActive(true);
+    if (CameraFollow::Ins)
+        CameraFollow::Ins->SetEnabled(false);
+    CancelCall(&CameraManager::EndMissionCompletedCamera);
+    CallLater(&CameraManager::EndMissionCompletedCamera, duration);
+}
+
+void CameraManager::EndMissionCompletedCamera()
+{
+    if (missionCompletedCamera)
+        missionCompletedCamera->Object().SetActive(false);
+    if (CameraFollow::Ins)
+        CameraFollow::Ins->SetEnabled(true);
+}
+
+void DescribeCameraManager(Types& types)
+{
+    types.Add<CameraManager>("CameraManager")
+        .Base<Component>()
+        .Field("playerCamera", &CameraManager::playerCamera)
+        .Field("vehicleCamera", &CameraManager::vehicleCamera)
+        .Field("missionCompletedCamera", &CameraManager::missionCompletedCamera)
+        .Field("playerFollowCVCamera", &CameraManager::playerFollowCVCamera)
+        .Field("followPlayerTransform", &CameraManager::followPlayerTransform)
+        .Field("weaponAimCamera", &CameraManager::weaponAimCamera);
+}

@@ -1,0 +1,176 @@
+#include "Game/Shell/Character/CharactersController.h"
+
+#include "Engine/Base/Log.h"
+#include "Engine/Store/Preferences.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Character/Health.h"
+#include "Game/Shell/Character/Player.h"
+
+#include <algorithm>
+#include <string>
+
+using Engine::Preferences;
+
+namespace {
+constexpr const char* ChoosedCharacterKey = "ChoosedCharacter";
+constexpr int StoredTrue = 5;
+constexpr float SelectAfter = 0.3f; // Seconds from the start until the stored choice is taken.
+} // namespace
+
+bool CharactersController::CharactersParameters::IsUnlocked() const
+{
+    if (priceItem.priceType == PriceType::None)
+        SetIsUnlocked(true);
+    return Preferences::GetInt("Character" + std::to_string(id)) == StoredTrue;
+}
+
+void CharactersController::CharactersParameters::SetIsUnlocked(bool value) const
+{
+    Preferences::SetInt("Character" + std::to_string(id), value ? StoredTrue : 0);
+}
+
+int CharactersController::ChoosedCharacter()
+{
+    return Preferences::GetInt(ChoosedCharacterKey);
+}
+
+void CharactersController::OnWake()
+{
+    Ins = this;
+    for (int i = 0; i < static_cast<int>(charactersParameters.size()); i++)
+        players.emplace_back(MakeBody(i, i == 0));
+}
+
+void CharactersController::OnStart()
+{
+    CallLater(&CharactersController::SelectStored, SelectAfter);
+}
+
+void CharactersController::SelectStored()
+{
+    const int stored = ChoosedCharacter();
+    SelectCharacter(GetCharacterParameters(stored) ? stored : 0);
+}
+
+Player* CharactersController::MakeBody(int index, bool isActive)
+{
+    const CharactersParameters& character = charactersParameters[static_cast<std::size_t>(index)];
+    if (!character.body) {
+        Engine::Log::Error("The character \"" + character.name + "\" has no body.");
+        return nullptr;
+    }
+    const Vector3 position = Object().Position();
+    const Quaternion rotation = Object().Rotation();
+    SceneObject& body = Clone(*character.body,
+        {.position = &position, .rotation = &rotation, .scene = Object().Scene(), .isActive = isActive});
+    body.SetName(character.name);
+    auto* player = body.GetComponent<Player>();
+    if (player)
+        player->playerID = index;
+    return player;
+}
+
+void CharactersController::SelectCharacter(int index)
+{
+    if (!GetCharacterParameters(index))
+        return;
+    if (Player::Instance && Player::Instance->healthModule && Player::Instance->healthModule->IsUnconscious())
+        return;
+    OnCharacterSelected.Raise(index);
+    Preferences::SetInt(ChoosedCharacterKey, index);
+    Show(index);
+}
+
+void CharactersController::Show(int index)
+{
+    if (Player::Instance) {
+        const Vector3 position = Player::Instance->Object().Position();
+        const Quaternion rotation = Player::Instance->Object().Rotation();
+        for (const Ref<Player>& player : players) {
+            if (player)
+                player->SetPositionAndRotation(position, rotation);
+        }
+    }
+    for (std::size_t i = 0; i < players.size(); i++) {
+        const bool isShown = static_cast<int>(i) == index;
+        if (players[i] && !isShown)
+            players[i]->Object().SetActive(false);
+        if (charactersParameters[i].faceImage)
+            charactersParameters[i].faceImage->SetActive(isShown);
+    }
+    Player* chosen = players[static_cast<std::size_t>(index)].Get();
+    if (!chosen)
+        return;
+    chosen->Object().SetActive(true);
+    chosen->ActivatePlayer();
+}
+
+void CharactersController::ReplaceDeadBodies()
+{
+    for (std::size_t i = 0; i < players.size(); i++) {
+        Player* old = players[i].Get();
+        if (old && (!old->healthModule || !old->healthModule->isDeath))
+            continue;
+        const bool wasActive = !old || old->Object().IsActive();
+        Player* fresh = MakeBody(static_cast<int>(i), wasActive);
+        if (fresh && old) {
+            fresh->SetPositionAndRotation(
+                old->Object().Position(), Quaternion::Euler(0, old->Object().EulerAngles().y, 0));
+            DestroyNow(&old->Object());
+        }
+        players[i] = fresh;
+        if (fresh && wasActive)
+            fresh->ActivatePlayer();
+    }
+}
+
+void CharactersController::SelectCharacter(std::string_view name)
+{
+    if (const auto* character = GetCharacterParameters(name))
+        SelectCharacter(static_cast<int>(character - charactersParameters.data()));
+}
+
+void CharactersController::UnlockCharacter(int index)
+{
+    if (const auto* character = GetCharacterParameters(index))
+        character->SetIsUnlocked(true);
+}
+
+const CharactersController::CharactersParameters* CharactersController::GetCharacterParameters(int index) const
+{
+    const bool exists = index >= 0 && index < static_cast<int>(charactersParameters.size());
+    return exists ? &charactersParameters[static_cast<std::size_t>(index)] : nullptr;
+}
+
+const CharactersController::CharactersParameters* CharactersController::GetCharacterParameters(
+    std::string_view name) const
+{
+    const auto found = std::find_if(charactersParameters.begin(), charactersParameters.end(),
+        [&](const CharactersParameters& character) { return character.name == name; });
+    return found == charactersParameters.end() ? nullptr : &*found;
+}
+
+void CharactersController::SetPlayerPosAndRot(Vector3 position)
+{
+    for (const Ref<Player>& player : players) {
+        if (player)
+            player->Teleport(position);
+    }
+}
+
+void DescribeCharacters(Engine::Types& types)
+{
+    using Parameters = CharactersController::CharactersParameters;
+    types.Add<Parameters>("CharactersController.CharactersParameters")
+        .Field("id", &Parameters::id)
+        .Field("name", &Parameters::name)
+        .Field("powerBonus", &Parameters::powerBonus)
+        .Field("healthBonus", &Parameters::healthBonus)
+        .Field("earningsBonus", &Parameters::earningsBonus)
+        .Field("priceItem", &Parameters::priceItem)
+        .Field("body", &Parameters::body)
+        .Field("faceImage", &Parameters::faceImage);
+    types.Add<CharactersController>("CharactersController")
+        .Base<Component>()
+        .Field("charactersParameters", &CharactersController::charactersParameters);
+}

@@ -1,0 +1,299 @@
+#include "Game/Shell/Character/Health.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Engine/Navigation/NavigationAgent.h"
+#include "Engine/Objects/Resources.h"
+#include "Engine/Physics/CapsuleCollider.h"
+#include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Character/MMAModule.h"
+#include "Game/Shell/Character/ManageTPController.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Shell/Helpers/Spawn.h"
+#include "Game/Shell/Sounds.h"
+#include "Game/Shell/World/GameManager.h"
+#include "Game/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Vehicles/PlayerAI.h"
+
+#include <algorithm>
+
+using namespace Engine;
+
+namespace {
+
+constexpr float RestBeforeRecovery = 5; // Seconds without a hit.
+constexpr float RecoveryPerSecond = 1;
+constexpr float FallSeconds = 1.5f; // From the last blow until the body lies loose.
+constexpr float LongestTumble = 6;  // Seconds that a knocked-over body may take to come to rest.
+constexpr const char* Locomotion = "Idle Walk Run Blend";
+
+template<class T>
+void Enable(const Ref<T>& component, bool enabled)
+{
+    if (component)
+        component->SetEnabled(enabled);
+}
+
+} // namespace
+
+void Health::OnWake()
+{
+    currentHealth = maxHealth;
+    player = Object().GetComponent<Player>();
+    brain = Object().GetComponent<PlayerAI>();
+    animator = Object().GetComponent<Animator>();
+    agent = Object().GetComponentInChildren<NavigationAgent>(true);
+    if (!ragdollMainRigidbody)
+        return;
+    for (RigidBody* body : ragdollMainRigidbody->GetComponentsInChildren<RigidBody>(true))
+        ragdollBodies.emplace_back(body);
+    for (Collider* collider : ragdollMainRigidbody->GetComponentsInChildren<Collider>(true))
+        ragdollColliders.emplace_back(collider);
+}
+
+void Health::OnStart()
+{
+    SetRagdoll(false);
+    if (deathOnStart)
+        TakeDamage(1e9f, AttackType::Gun, {}, false);
+    if (healthBar)
+        healthBar->SetActive(false);
+}
+
+bool Health::IsBot() const
+{
+    return brain && brain->isSetAsAi;
+}
+
+void Health::UpdateHealth(float health)
+{
+    maxHealth = currentHealth = health;
+}
+
+void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool)
+{
+    if (isDeath)
+        return;
+    regenerateHealthDelay = RestBeforeRecovery;
+    currentHealth -= amount;
+    if (IsBot())
+        brain->TakedDamage(amount);
+    PlaySound(isMen ? "man_hit" : "woman_hit", &Object());
+
+    if (currentHealth <= 0) {
+        Die();
+    } else if (IsBot()) {
+        if (attackType == AttackType::Car && !isKnockedOver)
+            StartRoutine(KnockOver());
+        if (attackType == AttackType::MMA && brain->botType == PlayerAI::BotTypeEnum::Pedestrian && Player::Instance) {
+            brain->ChangeBotType(PlayerAI::BotTypeEnum::Boxer);
+            brain->SetEnemyTarget(&Player::Instance->Object());
+        }
+    }
+    if (attackType == AttackType::Gun)
+        OnHitByBullet.Raise();
+    OnHitEvent.Raise();
+}
+
+void Health::Die()
+{
+    isDeath = true;
+    StopRoutines(); // A body that was about to stand up stays down.
+    OnDeadEvent.Raise();
+    if (auto* interaction = Object().GetComponent<PlayerInteraction>())
+        interaction->OnPlayerImmobilized.Raise();
+    if (IsBot()) {
+        NPCDie();
+        DropMoney();
+    } else if (player && player->isPlayer) {
+        StartRoutine(ReturnToLevel());
+    }
+    StartRoutine(Death());
+}
+
+void Health::NPCDie()
+{
+    if (agent && agent->IsActiveAndEnabled())
+        agent->SetStopped(true);
+    if (auto* capsule = Object().GetComponent<CapsuleCollider>())
+        capsule->SetTrigger(true);
+    SetStanding(false);
+}
+
+// A body that lies has no capsule to stand on: nothing may let it sink into the ground.
+void Health::SetStanding(bool standing)
+{
+    if (auto* controller = Object().GetComponent<CharacterController>())
+        controller->SetEnabled(standing && !IsBot());
+    if (auto* body = Object().GetComponent<RigidBody>())
+        body->SetKinematic(!standing);
+}
+
+Routine Health::Death()
+{
+    ResetAnimator();
+    if (animator) {
+        animator->CrossFade(Locomotion, 0);
+        animator->SetInteger("Death", Random::Range(0, 4));
+    }
+    if (agent)
+        agent->speed = 0;
+    co_await Seconds(FallSeconds);
+    Enable(animator, false);
+    Enable(agent, false);
+    SetStanding(false);
+    Enable(Ref<CapsuleCollider>(Object().GetComponent<CapsuleCollider>()), false);
+    SetRagdoll(true);
+}
+
+void Health::ResetAnimator()
+{
+    if (!animator)
+        return;
+    animator->ResetTrigger("Guard");
+    animator->SetLayerWeight(0, 1);
+    animator->SetLayerWeight(1, 0);
+    animator->SetLayerWeight(2, 0);
+    animator->ResetTrigger("FearfulWalk");
+    animator->ResetTrigger("FearfulRunning");
+    animator->SetFloat("MotionSpeed", 0);
+    animator->SetBool("Grounded", true);
+    animator->SetInteger("Kick", -1);
+    animator->SetInteger("Punch", -1);
+}
+
+Routine Health::ReturnToLevel()
+{
+    co_await Seconds(3);
+    if (GameManager::Ins)
+        GameManager::Ins->ReloadLevel();
+}
+
+Routine Health::KnockOver()
+{
+    isKnockedOver = true;
+    const Ref<CapsuleCollider> capsule = Object().GetComponent<CapsuleCollider>();
+    SetStanding(false);
+    Enable(capsule, false);
+    Enable(animator, false);
+    Enable(agent, false);
+    SetRagdoll(true, Vector3::Up());
+    DropMoney();
+    OnKnockedOverEvent.Raise();
+
+    co_await Seconds(3);
+    const double latest = Clock::Time() + LongestTumble;
+    while (!IsRagdollAtRest(2) && Clock::Time() < latest)
+        co_await NextFrame();
+    StandUp();
+    Enable(capsule, true);
+    co_await Seconds(2);
+    SetStanding(true);
+    Enable(agent, true);
+    if (agent)
+        agent->SetStopped(false);
+    if (auto* interaction = Object().GetComponent<PlayerInteraction>())
+        interaction->inVehicle = false;
+    isKnockedOver = false;
+}
+
+// The body lies where its hips have come to rest: it stands up there.
+void Health::StandUp()
+{
+    if (ragdollMainRigidbody) {
+        const Vector3 place = ragdollMainRigidbody->Position();
+        Object().SetPosition({place.x, Object().Position().y, place.z});
+    }
+    SetRagdoll(false);
+    Enable(animator, true);
+    if (!animator)
+        return;
+    animator->ResetTrigger("FallFromVehicle");
+    animator->Play("standingupbelly");
+}
+
+void Health::SetRagdoll(bool on, Vector3 velocity)
+{
+    for (const Ref<RigidBody>& body : ragdollBodies) {
+        if (!body)
+            continue;
+        body->SetKinematic(!on);
+        if (on)
+            body->SetVelocity(velocity);
+    }
+    for (const Ref<Collider>& collider : ragdollColliders)
+        Enable(collider, on);
+}
+
+bool Health::IsRagdollAtRest(float speed) const
+{
+    return std::all_of(ragdollBodies.begin(), ragdollBodies.end(),
+        [&](const Ref<RigidBody>& body) { return !body || body->Velocity().Length() < speed; });
+}
+
+void Health::DropMoney()
+{
+    if (std::exchange(droppedMoney, true))
+        return;
+    const bool isMean =
+        MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Glenmorvy, MultiProjectTypeEnum::Ingleward});
+    const float moneyBelow = isMean ? 0.20f : 0.65f;
+    const float diamondBelow = isMean ? 0.24f : 0.80f;
+    const float roll = Random::Value();
+    if (roll >= diamondBelow)
+        return;
+    const SceneObject* loot = Resources::Load<SceneObject>(roll < moneyBelow ? "DroppedMoney" : "DroppedRubin");
+    if (loot)
+        SpawnFor(*this, *loot, Object().Position() + Vector3{0, 1.5f, 1}, Object().Rotation());
+}
+
+void Health::RpcPlayAnimation(const std::string& animation)
+{
+    if (animator)
+        animator->Play(animation);
+}
+
+void Health::FallingDown()
+{
+    if (auto* capsule = Object().GetComponent<CapsuleCollider>())
+        capsule->SetEnabled(false);
+    Enable(animator, false);
+}
+
+void Health::OnUpdate()
+{
+    regenerateHealthDelay -= Clock::FrameTime();
+    if (regenerateHealth && !isDeath && regenerateHealthDelay < 0)
+        currentHealth = std::min(currentHealth + Clock::FrameTime() * RecoveryPerSecond, maxHealth);
+    if (!healthBar)
+        return;
+    const float share = normalizedCurrentHealth();
+    const bool hasBar =
+        !MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Glenmorvy, MultiProjectTypeEnum::Ingleward});
+    healthBar->SetActive(hasBar && share > 0 && share < 1 && !IsUnconscious());
+    healthBar->SetLocalScale({share, 1, 1});
+}
+
+void DescribeHealth(Types& types)
+{
+    types.AddEnumeration<AttackType>("AttackType",
+        {{"Minigun", AttackType::Minigun}, {"Rockets", AttackType::Rockets}, {"Exploded", AttackType::Exploded},
+            {"Gun", AttackType::Gun}, {"Car", AttackType::Car}, {"Plane", AttackType::Plane}, {"MMA", AttackType::MMA},
+            {"CarExploded", AttackType::CarExploded}});
+    types.Add<Health>("Health")
+        .Base<Component>()
+        .Field("OnHitEvent", &Health::OnHitEvent)
+        .Field("OnHitByBullet", &Health::OnHitByBullet)
+        .Field("OnDeadEvent", &Health::OnDeadEvent)
+        .Field("OnKnockedOverEvent", &Health::OnKnockedOverEvent)
+        .Field("maxHealth", &Health::maxHealth)
+        .Field("regenerateHealth", &Health::regenerateHealth)
+        .Field("deathOnStart", &Health::deathOnStart)
+        .Field("isMen", &Health::isMen)
+        .Field("healthBar", &Health::healthBar)
+        .Field("ragdollMainRigidbody", &Health::ragdollMainRigidbody)
+        .Operation("RpcPlayAnimation", &Health::RpcPlayAnimation)
+        .Operation("FallingDown", &Health::FallingDown);
+}

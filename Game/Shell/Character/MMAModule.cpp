@@ -1,0 +1,224 @@
+#include "Game/Shell/Character/MMAModule.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Engine/Navigation/NavigationAgent.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Character/Health.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/GameLayers.h"
+#include "Game/Shell/Sounds.h"
+#include "Game/Shell/Weapons/Weapon.h"
+#include "Game/Shell/Weapons/WeaponsController.h"
+#include "Game/Vehicles/PlayerAI.h"
+
+#include <algorithm>
+
+using namespace Engine;
+
+namespace {
+
+constexpr double LongestBlow = 1.2;    // Seconds of real time.
+constexpr double PauseAfterBlow = 0.1; // Seconds of real time.
+constexpr float SearchDistance = 20;
+constexpr float FacingCosine = 0.7f; // A blow begins only when the enemy stands in front.
+
+} // namespace
+
+void MMAModule::Initialze()
+{
+    player = Object().GetComponent<Player>();
+    brain = Object().GetComponent<PlayerAI>();
+    health = Object().GetComponent<Health>();
+    animator = Object().GetComponent<Animator>();
+    agent = Object().GetComponentInChildren<NavigationAgent>(true);
+    lastPos = Object().Position();
+}
+
+bool MMAModule::IsStanding() const
+{
+    return health && !health->IsUnconscious();
+}
+
+bool MMAModule::IsEnemyAlive() const
+{
+    return enemy && !enemy->IsUnconscious();
+}
+
+bool MMAModule::IsEnemyVeryClose(float multiplier) const
+{
+    return enemy && Distance(enemy->Object().Position(), Object().Position()) < fightDist * multiplier;
+}
+
+bool MMAModule::CanMMAHit() const
+{
+    return Clock::RealTime() >= hitDelay && !IsHitting() && IsEnemyVeryClose(1) && IsEnemyAlive() && moduleEnabled
+        && IsStanding();
+}
+
+void MMAModule::ChangeModuleState(bool state)
+{
+    if (moduleEnabled == state)
+        return;
+    moduleEnabled = state;
+    lastPos = Object().Position();
+    isMoving = false;
+    if (state)
+        return;
+    EndBlow();
+    if (agent && IsStanding())
+        agent->SetEnabled(true);
+}
+
+void MMAModule::Turn(float factor)
+{
+    const Vector3 direction = (enemy->Object().Position() - Object().Position()).Flat().Normalized();
+    const Vector3 forward = Lerp(Object().Forward(), direction, factor).Flat();
+    if (forward.Normalized() != Vector3::Zero())
+        Object().SetRotation(Quaternion::LookRotation(forward));
+}
+
+void MMAModule::RotateTowardsEnemy(float speed)
+{
+    if (!IsHitting() && !isMoving && IsEnemyAlive() && IsStanding())
+        Turn(Clock::FrameTime() * 2 * speed);
+}
+
+void MMAModule::RotateInstantTowardsEnemy()
+{
+    if (!isMoving && IsEnemyAlive() && IsStanding())
+        Turn(Clock::FrameTime() * 30);
+}
+
+void MMAModule::StartBlow()
+{
+    if (animator) {
+        animator->SetLayerWeight(0, 1);
+        animator->SetLayerWeight(1, 0);
+        animator->SetLayerWeight(2, 0);
+        constexpr float kicks = 0.4f;
+        if (Random::Value() < kicks)
+            animator->SetInteger("Kick", Random::Range(0, 4));
+        else
+            animator->SetInteger("Punch", Random::Range(0, 5));
+        animator->ResetTrigger("Guard");
+    }
+    hittingUntil = Clock::RealTime() + LongestBlow;
+    enemyToHit = enemy;
+}
+
+void MMAModule::EndBlow()
+{
+    hittingUntil = 0;
+    enemyToHit = nullptr;
+    if (!animator)
+        return;
+    animator->SetInteger("Kick", -1);
+    animator->SetInteger("Punch", -1);
+    animator->ResetTrigger("Guard");
+}
+
+void MMAModule::ThrowPunch()
+{
+    if (!brain || !brain->FindClosestEnemy(GameLayers::Characters, SearchDistance))
+        return;
+    if (IsHitting() || isMoving || !IsEnemyAlive() || !IsStanding())
+        return;
+    RotateTowardsEnemy(1);
+    const Vector3 direction = (enemy->Object().Position() - Object().Position()).Flat().Normalized();
+    if (Dot(direction, Object().Forward().Flat().Normalized()) < FacingCosine)
+        return;
+    StartBlow();
+    Object().SetRotation(Quaternion::LookRotation(direction));
+    PlaySound("punch", &Object());
+}
+
+void MMAModule::ThrowSinglePunch()
+{
+    if (IsHitting() || isMoving || !IsStanding() || Clock::RealTime() < hitDelay)
+        return;
+    CheckEnemy(2);
+    RotateTowardsEnemy(100000);
+    StartBlow();
+}
+
+// Keeps an enemy in reach; otherwise looks for a new one.
+void MMAModule::CheckEnemy(float distance)
+{
+    if (!IsEnemyVeryClose(1))
+        enemy = brain ? brain->FindClosestEnemy(GameLayers::Characters, distance) : nullptr;
+}
+
+void MMAModule::SetEnemy(const SceneObject* target)
+{
+    if (!target)
+        enemy = nullptr;
+    else if (auto* found = target->GetComponent<Health>())
+        enemy = found;
+}
+
+float MMAModule::GetDmg() const
+{
+    float damage = defaultDmg;
+    if (player && player->weaponsController && player->weaponsController->currentWeapon)
+        damage = std::max(damage, player->weaponsController->currentWeapon->GetMeleeWeapon());
+    return player && player->isPlayer ? damage * Player::PowerMultiplier() : damage;
+}
+
+void MMAModule::AnimEvent(const std::string& info)
+{
+    constexpr float lastReach = 1.3f;
+    const bool lands = IsEnemyVeryClose(lastReach) && IsEnemyAlive() && IsStanding() && !isMoving
+        && info.find("Hit") != std::string::npos;
+    if (lands && enemyToHit && !enemyToHit->IsUnconscious()) {
+        const Vector3 direction = (enemyToHit->Object().Position() - Object().Position()).Normalized();
+        enemyToHit->TakeDamage(GetDmg(), AttackType::MMA, direction, false);
+        if (enemyToHit->IsUnconscious())
+            enemy = nullptr;
+    }
+    PlaySound("punch", &Object());
+    EndBlow();
+    hitDelay = Clock::RealTime() + PauseAfterBlow;
+}
+
+void MMAModule::OnDisabled()
+{
+    hittingUntil = 0;
+    enemyToHit = nullptr;
+}
+
+void MMAModule::OnUpdate()
+{
+    if (!IsStanding())
+        return;
+    if (hittingUntil > 0 && !IsHitting())
+        EndBlow();
+    const double now = Clock::RealTime();
+    if (player && player->isPlayer && now >= nextSearch) {
+        nextSearch = now + 0.1;
+        CheckEnemy(2.5f);
+    }
+    if (!moduleEnabled)
+        return;
+    if (agent && Clock::Time() >= nextAgentCheck) {
+        nextAgentCheck = Clock::Time() + 0.4;
+        agent->SetEnabled(true);
+    } else if (agent) {
+        agent->SetEnabled(!IsEnemyVeryClose(1));
+    }
+    isMoving = Distance(Object().Position(), lastPos) > 1;
+    if (isMoving && IsHitting()) {
+        if (animator)
+            animator->CrossFade("Idle Walk Run Blend", 0);
+        EndBlow();
+    }
+    lastPos = Object().Position();
+}
+
+void DescribeMMAModule(Types& types)
+{
+    types.Add<MMAModule>("MMAModule")
+        .Base<Component>()
+        .Field("defaultDmg", &MMAModule::defaultDmg)
+        .Field("fightDist", &MMAModule::fightDist)
+        .Operation("AnimEvent", &MMAModule::AnimEvent);
+}

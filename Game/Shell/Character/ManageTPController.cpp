@@ -1,0 +1,101 @@
+#include "Game/Shell/Character/ManageTPController.h"
+
+#include "Engine/Animation/AimRig.h"
+#include "Engine/Animation/Animator.h"
+#include "Engine/Physics/CharacterController.h"
+#include "Engine/Sound/AudioListener.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Cameras/CameraFollow.h"
+#include "Game/Shell/Cameras/CameraManager.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/ThirdPersonController.h"
+#include "Game/Shell/Controls/GameInput.h"
+#include "Game/Shell/Weapons/Weapon.h"
+#include "Game/Shell/Weapons/WeaponsController.h"
+
+using namespace Engine;
+
+void ManageTPController::OnWake()
+{
+    player = Object().GetComponent<Player>();
+    weaponController = Object().GetComponent<WeaponsController>();
+    animator = Object().GetComponent<Animator>();
+}
+
+void ManageTPController::OnStart()
+{
+    if (!player || !player->isPlayer)
+        return;
+    if (auto* controller = Object().GetComponent<CharacterController>())
+        controller->SetEnabled(true);
+    if (auto* controller = Object().GetComponent<ThirdPersonController>())
+        controller->SetEnabled(true);
+    StickCameraToPlayer();
+    if (!Object().GetComponent<AudioListener>())
+        Object().AddComponent<AudioListener>();
+}
+
+void ManageTPController::StickCameraToPlayer()
+{
+    if (CameraManager::Ins)
+        CameraManager::Ins->ShowPlayer();
+}
+
+void ManageTPController::StickCameraToVehicle(SceneObject& followed)
+{
+    CameraFollow* camera = CameraManager::Ins ? CameraManager::Ins->ShowVehicle() : nullptr;
+    if (camera)
+        camera->SetTarget(&followed);
+}
+
+void ManageTPController::Shoot()
+{
+    const Weapon* weapon = weaponController ? weaponController->currentWeapon.Get() : nullptr;
+    if (!weapon)
+        return;
+    shootingUntil = Clock::Time() + weapon->WeaponShootAnimationLength;
+    if (animator)
+        animator->Play(weapon->WeaponShootAnimationName);
+}
+
+void ManageTPController::OnUpdate()
+{
+    if (!player || !player->isPlayer || !GameInput::Ins)
+        return;
+    const bool aims = GameInput::Ins->aim;
+    if (CameraManager::Ins && CameraManager::Ins->weaponAimCamera)
+        CameraManager::Ins->weaponAimCamera->SetActive(aims);
+    if (aims)
+        Aim();
+    else if (wasAiming && player->thirdPersonController)
+        player->thirdPersonController->SetSensitivity(1);
+    wasAiming = aims;
+}
+
+void ManageTPController::Aim()
+{
+    Weapon* weapon = weaponController ? weaponController->currentWeapon.Get() : nullptr;
+    if (!weapon || !weapon->shootingWeapon)
+        return;
+    // The whole body turns to where the weapon points.
+    const Vector3 forward = Lerp(Object().Forward(), player->aimDirection, Clock::FrameTime() * 20).Flat();
+    if (forward.Normalized() != Vector3::Zero())
+        Object().SetRotation(Quaternion::LookRotation(forward));
+    if (PlayerRig)
+        PlayerRig->weight = 1;
+    if (SecondHandRig_target && weapon->LeftHandPosition)
+        SecondHandRig_target->SetPose(weapon->LeftHandPosition->Position(), weapon->LeftHandPosition->Rotation());
+    weapon->isAiming = true;
+    if (animator && Clock::Time() >= shootingUntil)
+        animator->Play(weapon->WeaponAimTriggerName);
+    if (player->thirdPersonController)
+        player->thirdPersonController->SetSensitivity(weapon->aimSensitivity);
+}
+
+void DescribeManageTPController(Types& types)
+{
+    types.Add<ManageTPController>("ManageTPController")
+        .Base<Component>()
+        .Field("PlayerRig", &ManageTPController::PlayerRig)
+        .Field("SecondHandRig_target", &ManageTPController::SecondHandRig_target);
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "Game/Names.h"
+
+namespace Engine {
+class AimRig;
+}
+class Player;
+class WeaponsController;
+
+// Brings cameras, hands and weapon of the player's body together: aims, shoots, and hands the picture over to a vehicle
+// and back.
+class ManageTPController final : public Component {
+public:
+    static constexpr int CallOrder = -60;
+
+    void StickCameraToPlayer();
+    void StickCameraToVehicle(SceneObject& followed);
+    // Shows the shot of the present weapon.
+    void Shoot();
+
+    void OnWake() override;
+    void OnStart() override;
+    void OnUpdate() override;
+
+    Ref<Engine::AimRig> PlayerRig;
+    Ref<SceneObject> SecondHandRig_target;
+
+private:
+    void Aim();
+
+    Ref<Player> player;
+    Ref<WeaponsController> weaponController;
+    Ref<Animator> animator;
+    double shootingUntil = 0; // Game time.
+    bool wasAiming = false;
+};

@@ -1,0 +1,278 @@
+#include "Game/Shell/Character/Player.h"
+
+#include "Engine/Animation/AimRig.h"
+#include "Engine/Animation/Animator.h"
+#include "Engine/Application/Application.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Render/Renderer.h"
+#include "Engine/Types/Types.h"
+#include "Game/Missions/CombatZone.h"
+#include "Game/Multiplayer/PlayerInventoryModule.h"
+#include "Game/Screens/EquippedWeapons.h"
+#include "Game/Screens/UpgradeController.h"
+#include "Game/Shell/Character/CharactersController.h"
+#include "Game/Shell/Character/Health.h"
+#include "Game/Shell/Character/MMAModule.h"
+#include "Game/Shell/Character/ManageTPController.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Shell/Character/ThirdPersonController.h"
+#include "Game/Shell/Controls/GameInput.h"
+#include "Game/Shell/Weapons/Weapon.h"
+#include "Game/Shell/Weapons/WeaponsController.h"
+#include "Game/Shell/World/MultiProjectTypeConfig.h"
+
+#include <cmath>
+
+using namespace Engine;
+
+namespace {
+
+constexpr int AimingLayer = 1;
+constexpr double PunchInterval = 0.4; // Seconds of real time while the button is held.
+constexpr float AimDepth = 50;
+constexpr float AimRange = 100;
+constexpr float SteepestShot = 30; // Degrees downwards.
+
+const CharactersController::CharactersParameters* ChosenCharacter()
+{
+    if (!CharactersController::Ins || !Player::Instance)
+        return nullptr;
+    return CharactersController::Ins->GetCharacterParameters(Player::Instance->playerID);
+}
+
+float WithBonus(float upgrade, float CharactersController::CharactersParameters::* bonus)
+{
+    if (!UpgradeController::Instance)
+        return 1;
+    const auto* character = ChosenCharacter();
+    return character ? upgrade * character->*bonus : upgrade;
+}
+
+} // namespace
+
+float Player::EarningsMultiplier()
+{
+    return WithBonus(UpgradeController::earningsMultiplier, &CharactersController::CharactersParameters::earningsBonus);
+}
+
+float Player::PowerMultiplier()
+{
+    return WithBonus(UpgradeController::powerMultiplier, &CharactersController::CharactersParameters::powerBonus);
+}
+
+float Player::HealthValue()
+{
+    return WithBonus(UpgradeController::healthValue, &CharactersController::CharactersParameters::healthBonus);
+}
+
+bool Player::IsPlayer(const SceneObject& object)
+{
+    const auto* player = object.GetComponent<Player>();
+    return player && player->isPlayer;
+}
+
+Vector3 Player::ClampDownAngle(Vector3 direction, float maxDownAngle)
+{
+    const Vector3 unit = direction.Normalized();
+    if (std::asin(std::clamp(unit.y, -1.0f, 1.0f)) * RadiansToDegrees >= -maxDownAngle)
+        return unit;
+    const Vector3 heading = unit.Flat().Normalized();
+    if (heading == Vector3::Zero())
+        return unit;
+    const float angle = maxDownAngle * DegreesToRadians;
+    return Vector3{heading.x * std::cos(angle), -std::sin(angle), heading.z * std::cos(angle)}.Normalized();
+}
+
+void Player::OnWake()
+{
+    SceneObject& body = Object();
+    playerInteraction = body.GetComponent<PlayerInteraction>();
+    inventory = body.GetComponent<PlayerInventoryModule>();
+    weaponsController = body.GetComponent<WeaponsController>();
+    manageTPController = body.GetComponent<ManageTPController>();
+    mmaModule = body.GetComponent<MMAModule>();
+    healthModule = body.GetComponent<Health>();
+    thirdPersonController = body.GetComponent<ThirdPersonController>();
+    animator = body.GetComponent<Animator>();
+    if (!isPlayer)
+        return;
+    if (weaponsController && weaponsController->weaponsParent) {
+        for (Weapon* weapon : weaponsController->weaponsParent->GetComponentsInChildren<Weapon>(true))
+            weapons.emplace_back(weapon);
+    }
+    LowerGun();
+    Listen(UpgradeController::OnUpdateHealth, [this] { UpdateHealthHandler(); });
+    Instance = this;
+    IsFightingInMMa = false;
+}
+
+void Player::OnEnabled()
+{
+    if (isPlayer)
+        Instance = this;
+}
+
+void Player::Teleport(Vector3 newPosition)
+{
+    Object().SetPosition(newPosition);
+}
+
+void Player::SetPositionAndRotation(Vector3 position, const Quaternion& rotation)
+{
+    Object().SetPose(position, rotation);
+}
+
+float Player::GetDmgDPS() const
+{
+    const Weapon* weapon = weaponsController ? weaponsController->currentWeapon.Get() : nullptr;
+    constexpr float byHand = 10;
+    if (!weapon || !weapon->shootingWeapon || weapon->shootingMaxInterval <= 0)
+        return byHand;
+    return weapon->damage * static_cast<float>(weapon->bulletPerShot) / weapon->shootingMaxInterval;
+}
+
+void Player::UpdateHealthHandler()
+{
+    if (healthModule)
+        healthModule->UpdateHealth(HealthValue());
+}
+
+void Player::ActivatePlayer()
+{
+    Instance = this;
+    UpdateHealthHandler();
+}
+
+void Player::OnUpdate()
+{
+    if (!isPlayer)
+        return;
+    Instance = this;
+    IsFightingInMMa = false;
+    const bool isBusy = playerInteraction && playerInteraction->isPuttingHandcuff;
+    if (isBusy || !healthModule || healthModule->IsUnconscious() || !GameInput::Ins)
+        return;
+    if (MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Glenmorvy, MultiProjectTypeEnum::Ingleward})) {
+        // These titles are played in vehicles: nobody fights on foot, and the driver casts no shadow through the cab.
+        for (Renderer* renderer : Object().GetComponentsInChildren<Renderer>())
+            renderer->castsShadows = renderer->receivesShadows = !isInsideVehicle;
+        return;
+    }
+    FightByHand();
+
+    PlayerInventoryModule::ShootingAllowed =
+        HasWeapon(EquippedWeapons::EquipedGunName()) && !(inventory && (inventory->inCar || inventory->usesParachute));
+    if (IsShooting())
+        Shoot();
+    else if (!PlayerInventoryModule::ShootingAllowed || GameInput::Ins->isBeatButtonHold || !GameInput::Ins->aim)
+        LowerGun();
+}
+
+void Player::FightByHand()
+{
+    GameInput& input = *GameInput::Ins;
+    const CombatZone* zone = CombatZone::CurrentZone.Get();
+    const bool hasGuards = zone && !zone->AllGuardsKnockedOver();
+    if (mmaModule)
+        mmaModule->ChangeModuleState(hasGuards);
+    IsFightingInMMa = hasGuards;
+    if ((input.isBeatButtonHold || IsFightingInMMa) && !input.aim)
+        TakeWeapon(EquippedWeapons::EquipedMeleeWeaponName());
+    if (!mmaModule)
+        return;
+
+    const double now = Clock::RealTime();
+    if (input.isMovingInput()) {
+        IsFightingInMMa = false;
+    } else if (input.isBeatButtonHold) {
+        mmaModule->RotateInstantTowardsEnemy();
+        if (lastTimePunch < now) {
+            lastTimePunch = now + PunchInterval;
+            mmaModule->ThrowSinglePunch();
+        }
+    } else {
+        if (hasGuards) {
+            mmaModule->RotateTowardsEnemy(1);
+            if (mmaModule->CanMMAHit())
+                mmaModule->ThrowPunch();
+        }
+        if (now < lastTimePunch + 1)
+            mmaModule->RotateTowardsEnemy(10);
+    }
+}
+
+bool Player::IsShooting() const
+{
+    return PlayerInventoryModule::ShootingAllowed && !PlayerInventoryModule::inWeaponWheel && GameInput::Ins->aim;
+}
+
+void Player::Shoot()
+{
+    TakeWeapon(EquippedWeapons::EquipedGunName());
+    if (manageTPController && manageTPController->PlayerRig)
+        manageTPController->PlayerRig->weight = 0;
+    if (animator)
+        animator->SetLayerWeight(AimingLayer, 1);
+    aimDirection = FindAimDirection();
+    if (!weaponsController->CanShoot())
+        return;
+    weaponsController->ShootBullet(aimDirection);
+    if (manageTPController)
+        manageTPController->Shoot();
+}
+
+// From the muzzle towards what lies under the middle of the screen.
+Vector3 Player::FindAimDirection() const
+{
+    const Camera* camera = Camera::Main();
+    const Vector3 muzzle = weaponsController->currentWeapon->Muzzle();
+    if (!camera)
+        return Object().Forward();
+    const ScreenInfo& screen = Application::Screen();
+    const Vector3 target = camera->ScreenToWorld(
+        {static_cast<float>(screen.width) * 0.5f, static_cast<float>(screen.height) * 0.5f, AimDepth});
+    const Vector3 direction = (target - muzzle).Normalized();
+    const auto hit = Physics::Raycast(muzzle, direction, AimRange, shootingLayers, Triggers::Ignore);
+    return ClampDownAngle(hit ? hit->point - muzzle : direction, SteepestShot);
+}
+
+void Player::LowerGun()
+{
+    if (animator)
+        animator->SetLayerWeight(AimingLayer, 0);
+    if (manageTPController && manageTPController->PlayerRig)
+        manageTPController->PlayerRig->weight = 0;
+}
+
+void Player::TakeWeapon(std::string_view name)
+{
+    if (!weaponsController)
+        return;
+    for (const Ref<Weapon>& weapon : weapons) {
+        if (!weapon)
+            continue;
+        const bool isTaken = weapon->Object().Name() == name;
+        weapon->Object().SetActive(isTaken);
+        weapon->SetEnabled(isTaken);
+        if (isTaken)
+            weaponsController->currentWeapon = weapon;
+    }
+}
+
+bool Player::HasWeapon(std::string_view name) const
+{
+    return !name.empty() && std::any_of(weapons.begin(), weapons.end(), [&](const Ref<Weapon>& weapon) {
+        return weapon && weapon->Object().Name() == name;
+    });
+}
+
+void DescribePlayer(Types& types)
+{
+    types.Add<Player>("Player")
+        .Base<Component>()
+        .Field("playerID", &Player::playerID)
+        .Field("isPlayer", &Player::isPlayer)
+        .Field("shootingLayers", &Player::shootingLayers);
+}

@@ -1,0 +1,98 @@
+#include "Game/Shell/Controls/DesktopControls.h"
+
+#include "Engine/Input/Input.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Character/CharactersController.h"
+#include "Game/Shell/Controls/GameInput.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr float DegreesPerPixel = 0.15f;
+constexpr float YawFactor = 1.5f; // By which the look input turns faster to the side than up and down.
+
+float Axis(Key negative, Key otherNegative, Key positive, Key otherPositive)
+{
+    const bool back = Input::IsHeld(negative) || Input::IsHeld(otherNegative);
+    const bool ahead = Input::IsHeld(positive) || Input::IsHeld(otherPositive);
+    return static_cast<float>(ahead) - static_cast<float>(back);
+}
+
+} // namespace
+
+void DesktopControls::OnStart()
+{
+    Input::CaptureMouse(true);
+}
+
+void DesktopControls::OnUpdate()
+{
+    if (!GameInput::Ins)
+        return;
+    if (!World::Current().HasFocus())
+        return LetGo();
+    isIdle = false;
+    Move();
+    if (Input::WasPressed(Key::C))
+        TakeNextCharacter();
+    if (Input::WasPressed(Key::Escape))
+        Input::CaptureMouse(false);
+    else if (!Input::IsMouseCaptured() && Input::WasPressed(MouseButton::Left))
+        Input::CaptureMouse(true);
+    else
+        Fight();
+    Look();
+}
+
+void DesktopControls::LetGo()
+{
+    if (!std::exchange(isIdle, true))
+        GameInput::Ins->ReleaseControls();
+}
+
+void DesktopControls::Move()
+{
+    GameInput::Ins->ChangelMoveInput(
+        {Axis(Key::A, Key::Left, Key::D, Key::Right), Axis(Key::S, Key::Down, Key::W, Key::Up)});
+}
+
+// The same turn for the same way of the mouse, at any frame rate.
+void DesktopControls::Look()
+{
+    const float frameTime = Clock::FrameTime();
+    Vector2 look;
+    if (Input::IsMouseCaptured() && frameTime > 0) {
+        const Vector2 pixels = Input::MouseMovement();
+        look = {pixels.x * DegreesPerPixel / (YawFactor * frameTime), -pixels.y * DegreesPerPixel / frameTime};
+    }
+    GameInput::Ins->ChangeFullScreenLookInput(look);
+}
+
+void DesktopControls::Fight()
+{
+    GameInput& input = *GameInput::Ins;
+    const bool isCaptured = Input::IsMouseCaptured();
+    if (isCaptured && Input::WasPressed(MouseButton::Left))
+        input.BeatButtonDown();
+    if (!isCaptured || Input::WasReleased(MouseButton::Left))
+        input.BeatButtonUp();
+    input.ChangelAimInput(isCaptured && Input::IsHeld(MouseButton::Right));
+}
+
+void DesktopControls::TakeNextCharacter()
+{
+    CharactersController* characters = CharactersController::Ins.Get();
+    const int count = characters ? static_cast<int>(characters->charactersParameters.size()) : 0;
+    for (int step = 1; step < count; step++) {
+        const int index = (CharactersController::ChoosedCharacter() + step) % count;
+        if (characters->GetCharacterParameters(index)->IsUnlocked())
+            return characters->SelectCharacter(index);
+    }
+}
+
+void DescribeDesktopControls(Types& types)
+{
+    types.Add<DesktopControls>("DesktopControls").Base<Component>();
+}

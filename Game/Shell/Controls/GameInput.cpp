@@ -1,0 +1,64 @@
+#include "Game/Shell/Controls/GameInput.h"
+
+#include "Engine/Types/Types.h"
+
+#include <algorithm>
+
+void GameInput::ChangelMoveInput(Vector2 value)
+{
+    moveDirection = {std::clamp(value.x, -1.0f, 1.0f), std::clamp(value.y, -1.0f, 1.0f)};
+}
+
+void GameInput::ChangelAimInput(bool value)
+{
+    if (aim == value)
+        return;
+    (value ? OnStartShootingEvent : OnStopShootingEvent).Raise();
+    aim = value;
+}
+
+void GameInput::ReleaseControls()
+{
+    steerValue = 0;
+    gear = 0;
+    lookDirection = {};
+    moveDirection = {};
+    isSteeringWheelHold = false;
+    isBeatButtonHold = false;
+    ChangelAimInput(false);
+    weaponWheel = false;
+    tryHandcuff = false;
+}
+
+void GameInput::OnWake()
+{
+    Ins = this;
+}
+
+void GameInput::OnUpdate()
+{
+    if (!gameplayWindow)
+        return;
+    const bool isActive = gameplayWindow->IsActiveInTree();
+    if (!isActive && wasGameplayWindowActive)
+        ReleaseControls();
+    if (!isActive)
+        isSteeringWheelHold = false;
+    wasGameplayWindowActive = isActive;
+}
+
+void DescribeGameInput(Engine::Types& types)
+{
+    types.Add<GameInput>("GameInput")
+        .Base<Component>()
+        .Field("gameplayWindow", &GameInput::gameplayWindow)
+        .Operation("ChangeSteerValue", &GameInput::ChangeSteerValue)
+        .Operation("ChangeIsSteeringWheelHold", &GameInput::ChangeIsSteeringWheelHold)
+        .Operation("ChangeBrakingForceInput", &GameInput::ChangeBrakingForceInput)
+        .Operation("ChangeGearInput", &GameInput::ChangeGearInput)
+        .Operation("ChangelAimInput", &GameInput::ChangelAimInput)
+        .Operation("ChangelWeaponWheelInput", &GameInput::ChangelWeaponWheelInput)
+        .Operation("ChangeHandcuffInput", &GameInput::ChangeHandcuffInput)
+        .Operation("BeatButtonDown", &GameInput::BeatButtonDown)
+        .Operation("BeatButtonUp", &GameInput::BeatButtonUp);
+}

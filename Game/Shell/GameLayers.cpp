@@ -1,0 +1,18 @@
+#include "Game/Shell/GameLayers.h"
+
+#include "Engine/Physics/PhysicsLayers.h"
+
+#include <utility>
+
+void NameGameLayers()
+{
+    using namespace GameLayers;
+    for (const auto& [layer, name] :
+        {std::pair(PassesCharacters, "Passes Characters"), {Player, "Player"}, {Bot, "Bot"}, {Vehicles, "Vehicles"},
+            {VehicleEnter, "Vehicle Enter"}, {Vehicle, "Vehicle"}, {Demolition, "Demolition"}, {Billboard, "Billboard"},
+            {Placeable, "Placeable"}, {PlaceableFloor, "PlaceableFloor"}, {FloorTrigger, "FloorTrigger"},
+            {WallTrigger, "WallTrigger"}, {Unnoticed, "Unnoticed"}})
+        Engine::Layers::SetName(layer, name);
+    for (const int character : {Player, Bot})
+        Engine::PhysicsLayers::SetMeet(PassesCharacters, character, false);
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Engine/Objects/Layers.h"
+
+#include <string_view>
+
+// The layers and tags that the game's rules name.
+namespace GameLayers {
+
+inline constexpr int PassesCharacters = 1;
+inline constexpr int Player = 6;
+inline constexpr int Bot = 7;
+inline constexpr int Vehicles = 8;     // What a tap on the screen can hit.
+inline constexpr int VehicleEnter = 9; // The volumes around doors.
+inline constexpr int Vehicle = 10;
+inline constexpr int Demolition = 11;
+inline constexpr int Billboard = 12;
+inline constexpr int Placeable = 13;
+inline constexpr int PlaceableFloor = 14;
+inline constexpr int FloorTrigger = 15;
+inline constexpr int WallTrigger = 16;
+inline constexpr int Unnoticed = 31; // Left out when cars look for neighbours.
+
+inline constexpr Engine::LayerMask Characters = Engine::LayerMask::Of({Player, Bot});
+
+} // namespace GameLayers
+
+namespace GameTags {
+
+inline constexpr std::string_view Player = "Player"; // Every character body.
+inline constexpr std::string_view Vehicle = "Vehicle";
+inline constexpr std::string_view Wheel = "Wheel";
+inline constexpr std::string_view MainCamera = "MainCamera";
+inline constexpr std::string_view BotWaypoint = "BOTWAYPOINT";
+
+} // namespace GameTags

@@ -1,0 +1,95 @@
+#include "Game/Shell/Weapons/Projectile.h"
+
+#include "Engine/Physics/CapsuleCollider.h"
+#include "Engine/Physics/Contact.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/GameLayers.h"
+#include "Game/Shell/Helpers/Spawn.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr float LifeSeconds = 5;
+constexpr float BlastDamage = 100; // To a character.
+
+void Blast(Vector3 center, float radius, AttackType attackType)
+{
+    for (Collider* collider : Physics::OverlapSphere(center, radius)) {
+        if (!collider->Object().HasTag(GameTags::Player))
+            continue;
+        if (auto* health = collider->Object().GetComponent<Health>())
+            health->TakeDamage(BlastDamage, attackType, {}, false);
+    }
+}
+
+} // namespace
+
+void Projectile::OnWake()
+{
+    if (gunfireEffect)
+        gunfireEffect->SetParent(nullptr);
+    Destroy(&Object(), LifeSeconds);
+}
+
+void Projectile::OnContactBegin(const Contact& contact)
+{
+    if (std::exchange(hasHit, true))
+        return;
+    SceneObject& met = contact.other->Object();
+    if (auto* health = met.GetComponentInParents<Health>()) {
+        health->TakeDamage(Damage, attackType, {}, fromPlayer);
+    } else if (commonHitEffect && !contact.points.empty()) {
+        const ContactPoint& point = contact.points.front();
+        SpawnFor(*this, *commonHitEffect, point.point, Quaternion::FromTo(-Vector3::Forward(), point.normal))
+            .SetParent(&met);
+    }
+    if (auto* body = Object().GetComponent<RigidBody>()) {
+        body->SetVelocity({});
+        body->SetKinematic(true);
+    }
+    if (auto* capsule = Object().GetComponent<CapsuleCollider>())
+        capsule->SetEnabled(false);
+    OnCollided(met);
+}
+
+void NetworkRocket::OnCollided(SceneObject&)
+{
+    if (ExplosionDamage) {
+        if (auto* blast = ExplosionDamage->GetComponent<RocketExplosionRadius>())
+            blast->attackType = attackType;
+        ExplosionDamage->SetActive(true);
+    }
+    Blast(Object().Position(), Radius, attackType);
+}
+
+void RocketExplosionRadius::OnTriggerStay(Collider& other)
+{
+    if (std::exchange(isSpent, true))
+        return;
+    if (other.Object().HasTag(GameTags::Vehicle) || other.Object().HasTag(GameTags::Player))
+        Blast(other.Object().Position(), radius, attackType);
+    if (auto* collider = Object().GetComponent<Collider>())
+        collider->SetEnabled(false);
+    Destroy(&Object(), 3);
+}
+
+void DescribeProjectiles(Types& types)
+{
+    types.Add<Projectile>("Projectile")
+        .Base<Component>()
+        .Field("Damage", &Projectile::Damage)
+        .Field("AttackType", &Projectile::attackType)
+        .Field("commonHitEffect", &Projectile::commonHitEffect)
+        .Field("gunfireEffect", &Projectile::gunfireEffect);
+    types.Add<NetworkBullet>("NetworkBullet").Base<Projectile>();
+    types.Add<NetworkRocket>("NetworkRocket")
+        .Base<Projectile>()
+        .Field("ExplosionDamage", &NetworkRocket::ExplosionDamage)
+        .Field("Radius", &NetworkRocket::Radius);
+    types.Add<RocketExplosionRadius>("RocketExplosionRadius")
+        .Base<Component>()
+        .Field("radius", &RocketExplosionRadius::radius);
+}

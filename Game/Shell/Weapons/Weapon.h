@@ -1,0 +1,39 @@
+#pragma once
+
+#include "Game/Names.h"
+
+#include <string>
+
+// One weapon in a character's hands, a gun or something to strike with. Its object's name is what the store sells and
+// stores.
+class Weapon final : public Component {
+public:
+    // What it adds to a blow: its own damage, or 10 for a gun.
+    float GetMeleeWeapon() const { return shootingWeapon ? 10 : damage; }
+    // Where bullets begin; the weapon itself when it names no place.
+    Vector3 Muzzle() const;
+
+    bool shootingWeapon = false;
+    float damage = 10; // Of one bullet or blow.
+    int bulletPerShot = 1;
+    float shootingMinInterval = 0.2f; // Seconds until the next shot: a random value between the two.
+    float shootingMaxInterval = 0.2f;
+    float BulletSpread = 0.5f; // Degrees, on each axis.
+    float BulletSpeed = 100;   // Metres a second.
+    Ref<SceneObject> WeaponBulletTemplate;
+    Ref<SceneObject> CurrentWeaponBulletSpawnPoint;
+    Ref<SceneObject> CartridgeEjectTemplate;
+    Ref<SceneObject> CartridgeEjectEffectSpawnPoint;
+
+    Ref<SceneObject> Crosshair;
+    Ref<SceneObject> LeftHandPosition;
+    Ref<SceneObject> aimParentLocalTarget;
+    float normalSensitivity = 1;
+    float aimSensitivity = 1;
+    std::string WeaponIdleTriggerName;
+    std::string WeaponAimTriggerName;
+    std::string WeaponShootAnimationName;
+    float WeaponShootAnimationLength = 0.2f;
+
+    bool isAiming = false;
+};

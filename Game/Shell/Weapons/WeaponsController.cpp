@@ -1,0 +1,62 @@
+#include "Game/Shell/Weapons/WeaponsController.h"
+
+#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Helpers/Spawn.h"
+#include "Game/Shell/Weapons/Projectile.h"
+#include "Game/Shell/Weapons/Weapon.h"
+
+using namespace Engine;
+
+void WeaponsController::OnWake()
+{
+    const auto* player = Object().GetComponent<Player>();
+    isPlayer = player && player->isPlayer;
+}
+
+void WeaponsController::ShootBullet(Vector3 shootingDirection)
+{
+    const Weapon* weapon = currentWeapon.Get();
+    if (!weapon || !weapon->WeaponBulletTemplate)
+        return;
+    const auto spread = [&] { return Random::Range(-weapon->BulletSpread, weapon->BulletSpread); };
+    for (int i = 0; i < weapon->bulletPerShot; i++) {
+        const Vector3 direction = Quaternion::Euler(spread(), spread(), spread()) * shootingDirection;
+        SceneObject& bullet =
+            SpawnFor(*this, *weapon->WeaponBulletTemplate, weapon->Muzzle(), Quaternion::LookRotation(direction));
+        SetCollisions(true, &Object(), &bullet);
+        if (auto* body = bullet.GetComponent<RigidBody>())
+            body->SetVelocity(direction * weapon->BulletSpeed);
+        if (auto* projectile = bullet.GetComponent<Projectile>()) {
+            projectile->fromPlayer = isPlayer;
+            projectile->Damage = weapon->damage * (isPlayer ? Player::PowerMultiplier() : 1);
+        }
+        if (weapon->CartridgeEjectTemplate && weapon->CartridgeEjectEffectSpawnPoint)
+            SpawnFor(*this, *weapon->CartridgeEjectTemplate, weapon->CartridgeEjectEffectSpawnPoint->Position(),
+                weapon->CartridgeEjectEffectSpawnPoint->Rotation());
+    }
+    lastTimeShoot = Clock::Time() + Random::Range(weapon->shootingMinInterval, weapon->shootingMaxInterval);
+}
+
+void WeaponsController::SetCollisions(bool ignoreCollision, const SceneObject* one, const SceneObject* other)
+{
+    if (!one || !other)
+        return;
+    const auto others = other->GetComponentsInChildren<Collider>(true);
+    for (Collider* collider : one->GetComponentsInChildren<Collider>(true)) {
+        for (Collider* met : others)
+            ignoreCollision ? Physics::Ignore(*collider, *met) : Physics::StopIgnoring(*collider, *met);
+    }
+}
+
+void DescribeWeaponsController(Types& types)
+{
+    types.Add<WeaponsController>("WeaponsController")
+        .Base<Component>()
+        .Field("weaponsParent", &WeaponsController::weaponsParent)
+        .Field("meleeWeaponParent", &WeaponsController::meleeWeaponParent)
+        .Field("currentWeapon", &WeaponsController::currentWeapon);
+}

@@ -1,0 +1,101 @@
+#include "Game/Shell/World/SceneLoader.h"
+
+#include "Engine/Base/Log.h"
+#include "Engine/Objects/Scene.h"
+#include "Engine/Store/Preferences.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Character/CharactersController.h"
+
+#include <algorithm>
+#include <utility>
+
+using namespace Engine;
+
+namespace {
+constexpr const char* LastLoadedSceneIndexKey = "LastLoadedSceneIndex";
+constexpr float CompleteAfter = 0.5f; // Seconds of game time since the last scene has loaded.
+} // namespace
+
+int SceneLoader::LastLoadedSceneIndex()
+{
+    return Preferences::GetInt(LastLoadedSceneIndexKey);
+}
+
+void SceneLoader::OnWake()
+{
+    Ins = this;
+    Listen(Scenes::Loaded(), [this](Scene&) { OnSceneLoaded(); });
+    if (!LoadScene(LastLoadedSceneIndex()))
+        LoadScene(0);
+}
+
+std::shared_ptr<SceneLoader::Change> SceneLoader::LoadScene(int index)
+{
+    if (index < 0 || index >= static_cast<int>(scenes.size()))
+        return nullptr;
+    IsChangingScene = true;
+    Preferences::SetInt(LastLoadedSceneIndexKey, index);
+    if (running && !waiting && runningIndex == index)
+        return running;
+    if (!waiting)
+        waiting = std::make_shared<Change>();
+    waitingIndex = index;
+    const auto change = waiting;
+    if (!running)
+        StartRoutine(ChangeWorlds());
+    return change;
+}
+
+void SceneLoader::LoadScene(const std::string& sceneName)
+{
+    const auto place = std::find(scenes.begin(), scenes.end(), sceneName);
+    if (place == scenes.end())
+        Log::Error("There is no world \"" + sceneName + "\" to go to.");
+    else
+        LoadScene(static_cast<int>(place - scenes.begin()));
+}
+
+void SceneLoader::ReloadLevel()
+{
+    LoadScene(LastLoadedSceneIndex());
+}
+
+Routine SceneLoader::ChangeWorlds()
+{
+    while (waiting) {
+        running = std::exchange(waiting, nullptr);
+        runningIndex = waitingIndex;
+        const std::string world = scenes[static_cast<std::size_t>(runningIndex)];
+        if (!loadedWorld.empty()) {
+            co_await Scenes::Unload(std::exchange(loadedWorld, {}));
+            if (CharactersController::Ins)
+                CharactersController::Ins->ReplaceDeadBodies();
+        }
+        const auto operation = Scenes::LoadOverFrames(world, LoadMode::Added);
+        co_await operation;
+        if (!operation->HasFailed())
+            loadedWorld = world;
+        running->isDone = true;
+        running = nullptr;
+    }
+}
+
+void SceneLoader::OnSceneLoaded()
+{
+    CancelCall(&SceneLoader::OnSceneLoadedComplete);
+    CallLater(&SceneLoader::OnSceneLoadedComplete, CompleteAfter);
+}
+
+void SceneLoader::OnSceneLoadedComplete()
+{
+    if (!running)
+        IsChangingScene = false;
+}
+
+void DescribeSceneLoader(Types& types)
+{
+    types.Add<SceneLoader>("SceneLoader")
+        .Base<Component>()
+        .Field("scenes", &SceneLoader::scenes)
+        .Field("mainScene", &SceneLoader::mainScene);
+}

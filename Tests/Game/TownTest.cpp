@@ -1,0 +1,66 @@
+#include "Engine/Objects/Scene.h"
+#include "Game/Shell/Character/CharactersController.h"
+#include "Game/Shell/Character/Health.h"
+#include "Game/Shell/World/SceneLoader.h"
+#include "GameWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+int CountObjects()
+{
+    int count = 0;
+    const std::function<void(const SceneObject&)> add = [&](const SceneObject& object) {
+        count++;
+        for (int i = 0; i < object.ChildCount(); i++)
+            add(object.Child(i));
+    };
+    for (const Engine::Scene* scene : Engine::Scenes::All()) {
+        for (const SceneObject* root : scene->Roots())
+            add(*root);
+    }
+    return count;
+}
+
+} // namespace
+
+TEST(Town, StandsFirmWhileTheWorldComes)
+{
+    GameWorld world("Game");
+    for (int i = 0; i < 100; i++) {
+        world.RunFrames(1);
+        EXPECT_GT(Player::Instance->Object().Position().y, -0.05f) << i;
+    }
+    EXPECT_FALSE(SceneLoader::IsChangingScene);
+    EXPECT_TRUE(Engine::Scenes::Find("FirstTown"));
+    EXPECT_EQ(world.log, std::vector<std::string>());
+}
+
+TEST(Town, BeginsAgainAfterEveryDeath)
+{
+    GameWorld world("Game");
+    world.Run(2s);
+    const Vector3 start = Player::Instance->Object().Position();
+    const int objects = CountObjects();
+    for (int death = 0; death < 3; death++) {
+        GameInput::Ins->ChangelMoveInput({0, 1});
+        world.Run(1s);
+        GameInput::Ins->ChangelMoveInput({});
+        Ref<Player> dead = Player::Instance;
+        dead->healthModule->TakeDamage(1000, AttackType::Gun, {}, false);
+        world.Run(1s);
+        // Nobody else steps in meanwhile.
+        CharactersController::Ins->SelectCharacter(1);
+        EXPECT_EQ(Player::Instance, dead);
+        world.Run(5s);
+        EXPECT_FALSE(dead);
+        ASSERT_TRUE(Player::Instance);
+        EXPECT_EQ(Player::Instance->healthModule->currentHealth, 100);
+        EXPECT_LT(Distance(Player::Instance->Object().Position(), start), 0.1f);
+        EXPECT_EQ(CountObjects(), objects);
+        EXPECT_EQ(Engine::Scenes::All().size(), 2u);
+    }
+}
