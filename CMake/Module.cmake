@@ -13,20 +13,29 @@ add_library(Settings INTERFACE)
 target_compile_options(Settings INTERFACE -Wall -Wextra -Werror -Wno-deprecated-declarations -Wno-missing-field-initializers -Wno-missing-designated-field-initializers)
 target_link_libraries(Settings INTERFACE fmt::fmt Threads::Threads)
 
-# Headers of the standard library that nearly every source reads, compiled once. The checksum beside each result lets the
-# compiler cache know it again in any folder: change it together with the list.
-set(CMAKE_PCH_INSTANTIATE_TEMPLATES ON)
+# Headers that nearly every source reads, compiled once. Named relative to the build folder, where every compiler call
+# starts, so that the compiler cache knows results from any clone. The checksum beside it is what the cache looks at:
+# change it together with the list.
+function(halvern_common_headers name)
+    separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${build_type}}")
+    string(REPLACE ";" "\n#include " includes "#include;${ARGN}")
+    string(REPLACE "#include\n" "" includes "${includes}")
+    file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/${name}.h CONTENT "${includes}\n")
+    file(WRITE ${CMAKE_BINARY_DIR}/${name}.pch.sum "1 ${includes} ${flags}")
+    add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${name}.pch
+        COMMAND ${CMAKE_CXX_COMPILER} ${flags} -std=c++20 -DFMT_SHARED -fpch-instantiate-templates -Xclang -fno-pch-timestamp
+            -x c++-header ${name}.h -o ${name}.pch
+        DEPENDS ${CMAKE_BINARY_DIR}/${name}.h WORKING_DIRECTORY ${CMAKE_BINARY_DIR} VERBATIM)
+    add_custom_target(${name} DEPENDS ${CMAKE_BINARY_DIR}/${name}.pch)
+endfunction()
+function(halvern_use_common_headers target name)
+    add_dependencies(${target} ${name})
+    target_compile_options(${target} PRIVATE "SHELL:-include-pch ${name}.pch")
+endfunction()
+string(TOUPPER "${CMAKE_BUILD_TYPE}" build_type)
 set(common_headers <algorithm> <array> <chrono> <cmath> <coroutine> <filesystem> <functional> <map> <memory> <optional>
     <set> <string> <string_view> <unordered_map> <variant> <vector> <fmt/format.h>)
-function(halvern_precompiled name)
-    file(WRITE ${CMAKE_BINARY_DIR}/${name}.cpp "")
-    add_library(${name} STATIC ${CMAKE_BINARY_DIR}/${name}.cpp)
-    target_link_libraries(${name} PRIVATE Settings ${ARGN})
-    target_compile_options(${name} PRIVATE -Xclang -fno-pch-timestamp)
-    file(WRITE ${CMAKE_BINARY_DIR}/CMakeFiles/${name}.dir/cmake_pch.hxx.pch.sum "${name} 1 ${CMAKE_BUILD_TYPE} ${CMAKE_CXX_FLAGS}")
-endfunction()
-halvern_precompiled(CommonHeaders)
-target_precompile_headers(CommonHeaders PRIVATE ${common_headers})
+halvern_common_headers(CommonHeaders ${common_headers})
 
 # halvern_module(Core USES Engine): a library of all sources below this folder. Its includes are written from the
 # project's root ("Core/Log.h"), and only those of the modules it uses can be reached. A Main.cpp is left to the program
@@ -41,7 +50,7 @@ function(halvern_module name)
     file(CREATE_LINK ${CMAKE_CURRENT_SOURCE_DIR} ${include}/${name} SYMBOLIC)
     target_include_directories(${name} PUBLIC ${include})
     target_link_libraries(${name} PUBLIC Settings ${MODULE_USES} PRIVATE ${MODULE_PRIVATE})
-    target_precompile_headers(${name} REUSE_FROM CommonHeaders)
+    halvern_use_common_headers(${name} CommonHeaders)
 endfunction()
 
 # halvern_tests(EngineTests USES Engine): one test program of all sources below this folder.
@@ -50,6 +59,6 @@ function(halvern_tests name)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
     add_executable(${name} ${sources})
     target_link_libraries(${name} PRIVATE Settings ${TESTS_USES} GTest::gtest_main)
-    target_precompile_headers(${name} REUSE_FROM TestHeaders)
+    halvern_use_common_headers(${name} TestHeaders)
     gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 300)
 endfunction()
