@@ -2,6 +2,11 @@
 
 namespace Engine {
 
-void DescribeNavigation(Types&) { }
+void DescribeNavigationAgent(Types& types);
+
+void DescribeNavigation(Types& types)
+{
+    DescribeNavigationAgent(types);
+}
 
 } // namespace Engine

@@ -15,6 +15,8 @@ public:
     {
         SceneObject* root = CopyTree(original, nullptr);
         root->name += options.nameSuffix;
+        if (options.isActive)
+            root->isActive = *options.isActive;
         if (holdsReferences)
             PointReferences(original, *root);
         Scene* scene = options.parent ? nullptr : options.scene ? options.scene : &Scenes::Active();

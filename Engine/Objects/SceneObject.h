@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -271,6 +272,8 @@ struct CloneOptions {
     std::string_view nameSuffix;
     // The scene of a copy without parent; the active scene when none is given.
     Engine::Scene* scene = nullptr;
+    // Given: the copy's own switch, before it would wake.
+    std::optional<bool> isActive;
 };
 
 // A copy of the whole tree with the present values of its authored fields. References inside the tree lead to the
