@@ -23,7 +23,7 @@ function(halvern_common_headers name)
     file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/${name}.h CONTENT "${includes}\n")
     file(WRITE ${CMAKE_BINARY_DIR}/${name}.pch.sum "1 ${includes} ${flags}")
     add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${name}.pch
-        COMMAND ${CMAKE_CXX_COMPILER} ${flags} -std=c++20 -DFMT_SHARED -fpch-instantiate-templates -Xclang -fno-pch-timestamp
+        COMMAND ${CMAKE_CXX_COMPILER} ${flags} -std=c++20 -DFMT_SHARED -DGTEST_HAS_PTHREAD=1 -fpch-instantiate-templates -Xclang -fno-pch-timestamp
             -x c++-header ${name}.h -o ${name}.pch
         DEPENDS ${CMAKE_BINARY_DIR}/${name}.h WORKING_DIRECTORY ${CMAKE_BINARY_DIR} VERBATIM)
     add_custom_target(${name} DEPENDS ${CMAKE_BINARY_DIR}/${name}.pch)
