@@ -2,9 +2,9 @@
 
 #include "Engine/Base/Event.h"
 
+#include <concepts>
 #include <exception>
 #include <stdexcept>
-#include <string_view>
 
 namespace Halvern {
 

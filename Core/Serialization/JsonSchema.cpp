@@ -98,7 +98,7 @@ Schema JsonSchemaGenerator::Generate(const std::map<std::string, const Type*>& r
 
 std::string JsonSchemaGenerator::GetTypeRefForType(const Type& type)
 {
-    static const std::map<const Type*, std::string> Nicknames{
+    static const std::map<const Type*, std::string> nicknames{
         {&Engine::TypeOf<std::int32_t>(), "int"},
         {&Engine::TypeOf<std::uint32_t>(), "uint"},
         {&Engine::TypeOf<std::int64_t>(), "long"},
@@ -111,7 +111,7 @@ std::string JsonSchemaGenerator::GetTypeRefForType(const Type& type)
         {&Engine::TypeOf<std::string>(), "string"},
         {&Engine::TypeOf<char16_t>(), "char"},
     };
-    if (const auto found = Nicknames.find(&type); found != Nicknames.end())
+    if (const auto found = nicknames.find(&type); found != nicknames.end())
         return found->second;
     if (type.Kind() == TypeKind::Sequence)
         return "List<" + Shown(type.Sequence().elementType()).FullName() + ">";
