@@ -8,6 +8,7 @@ void DescribeTrees(Engine::Types& types);
 void DescribeSerialization(Engine::Types& types);
 void DescribeLoggerOutputs(Engine::Types& types);
 void DescribeLoggerConfigurator(Engine::Types& types);
+void DescribeConfiguration(Engine::Types& types);
 void DescribeServices(Engine::Types& types);
 void DescribeStagehandHostService(Engine::Types& types);
 void DescribeActivityService(Engine::Types& types);
@@ -21,6 +22,7 @@ void DescribeCore(Engine::Types& types)
     DescribeSerialization(types);
     DescribeLoggerOutputs(types);
     DescribeLoggerConfigurator(types);
+    DescribeConfiguration(types);
     DescribeServices(types);
     DescribeStagehandHostService(types);
     DescribeActivityService(types);

@@ -47,9 +47,11 @@ void LoggerConfiguratorService::Apply()
 
 void LoggerConfiguratorService::Release()
 {
+    if (!configNode)
+        return;
     updates.End();
-    if (configNode)
-        Log::Logger().RemoveConfig(*configNode);
+    Log::Logger().RemoveConfig(*configNode);
+    Log::Logger().SetAutogenerateCategories(true);
     configNode = nullptr;
 }
 

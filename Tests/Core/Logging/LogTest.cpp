@@ -84,9 +84,9 @@ struct Door {
 TEST(Log, FormatsValues)
 {
     TestWorld world;
-    Log::InfoFormat("{1} of {0}, {2}, {3}, {4}", 7, 2.5f, true, Shape(), Severity::Info);
+    Log::InfoFormat("{1} of {0}, {2}, {3}, {4}", 7, 2.5f, true, Shape(), Severity(99));
     Log::Warning([] { return std::string("built"); });
-    EXPECT_EQ(world.log, (std::vector<std::string>{"2.5 of 7, True, a shape, 1", "built"}));
+    EXPECT_EQ(world.log, (std::vector<std::string>{"2.5 of 7, True, a shape, 99", "built"}));
 }
 
 TEST(Log, HiddenMessagesAreNeitherBuiltNorAllocated)
