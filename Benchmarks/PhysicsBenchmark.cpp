@@ -1,0 +1,106 @@
+#include "Engine/Names.h"
+#include "Engine/Physics/BoxCollider.h"
+#include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
+#include "TestSupport/TestWorld.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace Engine;
+
+namespace {
+
+SceneObject& MakeBox(Vector3 position, Vector3 size)
+{
+    SceneObject& object = SceneObject::Create("Box");
+    object.SetPosition(position);
+    object.AddComponent<BoxCollider>().SetSize(size);
+    return object;
+}
+
+// Ten seconds in which boxes fall, pile up and come to rest. The time that counts is that of a step.
+void FallingBoxes(benchmark::State& state)
+{
+    constexpr int steps = 500;
+    for (auto _ : state) {
+        state.PauseTiming();
+        {
+            TestWorld world;
+            MakeBox({0, -0.5f, 0}, {200, 1, 200});
+            for (int i = 0; i < state.range(0); i++) {
+                const Vector3 place(static_cast<float>(i % 10), static_cast<float>(i / 100), static_cast<float>(i / 10 % 10));
+                MakeBox(place * 1.5f + Vector3(Random::Value() * 0.3f, 2, Random::Value() * 0.3f), Vector3::One())
+                    .AddComponent<RigidBody>();
+            }
+            state.ResumeTiming();
+            world.RunFrames(steps);
+            state.PauseTiming();
+        }
+        state.ResumeTiming();
+    }
+    state.counters["step"] = benchmark::Counter(
+        static_cast<double>(state.iterations()) * steps, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
+}
+BENCHMARK(FallingBoxes)->Arg(500)->Unit(benchmark::kMillisecond);
+
+struct Stroller : Component {
+    CharacterController* controller = nullptr;
+    void OnUpdate() override
+    {
+        Object().SetRotation(Quaternion::AngleAxis(30 * Clock::FrameTime(), Vector3::Up()) * Object().Rotation());
+        controller->Move((Object().Forward() * 3 + Vector3(0, -15, 0)) * Clock::FrameTime());
+    }
+};
+
+void WalkingCharacters(benchmark::State& state)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {200, 1, 200});
+    for (int i = 0; i < 20; i++)
+        MakeBox({static_cast<float>(i % 5) * 8, 0, static_cast<float>(i / 5) * 8}, {3, 0.3f, 3});
+    for (int i = 0; i < state.range(0); i++) {
+        SceneObject& object = SceneObject::Create("Person");
+        object.SetPosition({static_cast<float>(i % 8) * 5, 0.2f, static_cast<float>(i / 8) * 5});
+        auto& controller = object.AddComponent<CharacterController>();
+        controller.SetCenter({0, 0.9f, 0});
+        controller.SetHeight(1.8f);
+        controller.SetRadius(0.28f);
+        object.AddComponent<Stroller>().controller = &controller;
+    }
+    world.RunFrames(100);
+    for (auto _ : state)
+        world.RunFrames(1);
+}
+BENCHMARK(WalkingCharacters)->Arg(40)->Unit(benchmark::kMicrosecond);
+
+// What stands still should cost next to nothing: a street, houses of many parts, parked crates.
+void TownAtRest(benchmark::State& state)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {1000, 1, 1000});
+    for (int i = 0; i < 10000; i++)
+        MakeBox({static_cast<float>(i % 100) * 5, 1, static_cast<float>(i / 100) * 5}, {2, 2, 2});
+    for (int i = 0; i < 3000; i++) {
+        const Vector3 place(static_cast<float>(i % 10), static_cast<float>(i / 100), static_cast<float>(i / 10 % 10));
+        MakeBox(place + Vector3(-50, 0.5f, 0), Vector3::One()).AddComponent<RigidBody>().SetKinematic(true);
+    }
+    world.RunFrames(100);
+    for (auto _ : state)
+        world.RunFrames(1);
+}
+BENCHMARK(TownAtRest)->Unit(benchmark::kMicrosecond);
+
+void Rays(benchmark::State& state)
+{
+    TestWorld world;
+    for (int i = 0; i < 10000; i++)
+        MakeBox({static_cast<float>(i % 100) * 5, 1, static_cast<float>(i / 100) * 5}, {2, 2, 2});
+    float angle = 0;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(
+            Physics::Raycast({252.5f, 1, 252.5f}, Quaternion::Euler(0, angle += 7.3f, 0) * Vector3::Forward(), 100));
+}
+BENCHMARK(Rays);
+
+} // namespace
