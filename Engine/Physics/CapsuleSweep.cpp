@@ -37,8 +37,11 @@ CapsuleSweep::CapsuleSweep(
         if (!object.hasContactResponse() || actor.Has(own))
             return;
         for (const Actor::Part& part : actor.PartsOf(object)) {
-            if (Actor::DoCollidersMeet(own, *part.collider))
-                obstacles.push_back({&part, &object, actor.Solid().getWorldTransform() * part.pose});
+            if (!Actor::DoCollidersMeet(own, *part.collider))
+                continue;
+            Obstacle& obstacle =
+                obstacles.emplace_back(Obstacle{&part, &object, actor.Solid().getWorldTransform() * part.pose, {}, {}});
+            part.shape->getAabb(obstacle.pose, obstacle.minimum, obstacle.maximum);
         }
     });
 }
@@ -54,8 +57,7 @@ std::optional<CapsuleSweep::Hit> CapsuleSweep::Cast(Vector3 from, Vector3 direct
     Nearest nearest;
     Collider* collider = nullptr;
     for (const Obstacle& obstacle : obstacles) {
-        const btBroadphaseProxy& bounds = *obstacle.object->getBroadphaseHandle();
-        if (!TestAabbAgainstAabb2(minimum, maximum, bounds.m_aabbMin, bounds.m_aabbMax))
+        if (!TestAabbAgainstAabb2(minimum, maximum, obstacle.minimum, obstacle.maximum))
             continue;
         nearest.isFound = false;
         btCollisionWorld::objectQuerySingle(

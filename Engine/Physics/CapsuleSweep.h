@@ -27,6 +27,8 @@ private:
         const Actor::Part* part = nullptr;
         btCollisionObject* object = nullptr;
         btTransform pose;
+        btVector3 minimum; // Of its bounds, which are exact here.
+        btVector3 maximum;
     };
 
     btCapsuleShape capsule;

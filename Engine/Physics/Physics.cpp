@@ -10,6 +10,7 @@
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 
 #include <algorithm>
+#include <cmath>
 
 namespace Engine {
 namespace {
@@ -35,15 +36,64 @@ void ForEachAsked(btCollisionObject& object, LayerMask layers, Triggers triggers
     }
 }
 
-struct NearestHit final : btCollisionWorld::RayResultCallback {
-    btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool) override
-    {
-        m_collisionObject = result.m_collisionObject;
-        normal = result.m_hitNormalLocal; // In the world, despite its name.
-        return m_closestHitFraction = result.m_hitFraction;
-    }
+struct ShapeHit {
+    float share = 1; // Of the way.
     btVector3 normal;
 };
+
+// Most things are boxes, and these are quickly reckoned.
+std::optional<ShapeHit> HitBox(
+    const btBoxShape& box, const btTransform& pose, const btVector3& from, const btVector3& way, float reach)
+{
+    const btVector3 half = box.getHalfExtentsWithMargin();
+    const btVector3 start = pose.invXform(from);
+    const btVector3 direction = way * pose.getBasis();
+    float entry = -1;
+    float exit = reach;
+    int face = 0;
+    for (int axis = 0; axis < 3; axis++) {
+        if (direction[axis] == 0) {
+            if (std::abs(start[axis]) > half[axis])
+                return std::nullopt;
+            continue;
+        }
+        const float side = direction[axis] > 0 ? half[axis] : -half[axis];
+        const float nearer = (-side - start[axis]) / direction[axis];
+        exit = std::min(exit, (side - start[axis]) / direction[axis]);
+        if (nearer > entry) {
+            entry = nearer;
+            face = axis;
+        }
+    }
+    if (entry < 0 || entry > exit)
+        return std::nullopt;
+    return ShapeHit{entry, pose.getBasis().getColumn(face) * (direction[face] > 0 ? -1.0f : 1.0f)};
+}
+
+std::optional<ShapeHit> HitShape(btCollisionObject& object, const Actor::Part& part, const btTransform& pose,
+    const btVector3& from, const btVector3& way, float reach)
+{
+    struct Nearest final : btCollisionWorld::RayResultCallback {
+        btScalar addSingleResult(btCollisionWorld::LocalRayResult& result, bool) override
+        {
+            m_collisionObject = result.m_collisionObject;
+            normal = result.m_hitNormalLocal; // In the world, despite its name.
+            return m_closestHitFraction = result.m_hitFraction;
+        }
+        btVector3 normal;
+    };
+    if (part.shape->getShapeType() == BOX_SHAPE_PROXYTYPE)
+        return HitBox(static_cast<const btBoxShape&>(*part.shape), pose, from, way, reach);
+    Nearest nearest;
+    nearest.m_closestHitFraction = reach;
+    nearest.m_flags =
+        btTriangleRaycastCallback::kF_FilterBackfaces | btTriangleRaycastCallback::kF_UseGjkConvexCastRaytest;
+    btCollisionWorld::rayTestSingle(btTransform(btQuaternion::getIdentity(), from),
+        btTransform(btQuaternion::getIdentity(), from + way), &object, part.shape, pose, nearest);
+    if (!nearest.hasHit())
+        return std::nullopt;
+    return ShapeHit{nearest.m_closestHitFraction, nearest.normal.normalized()};
+}
 
 // Visits the nearest hit on each collider; the visitor returns how far further ones matter, as a share of the way.
 template<class Visitor>
@@ -56,26 +106,23 @@ void CastRay(Vector3 origin, Vector3 direction, float distance, LayerMask layers
     const float length = std::min(distance, LongestRay);
     if (unit == Vector3() || !(length > 0))
         return;
-    const btTransform from(btQuaternion::getIdentity(), ToBullet(origin));
-    const btTransform to(btQuaternion::getIdentity(), ToBullet(origin + unit * length));
+    const btVector3 from = ToBullet(origin);
+    const btVector3 way = ToBullet(unit * length);
     float reach = 1;
-    room.simulation.ForEachOnWay(from.getOrigin(), to.getOrigin(), {0, 0, 0}, [&](btCollisionObject& object) {
+    room.simulation.ForEachOnWay(from, way, [&](btCollisionObject& object) {
         if (own && object.getUserPointer() == own)
-            return;
+            return reach;
         ForEachAsked(object, layers, triggers, [&](const Actor::Part& part, const btTransform& pose) {
-            NearestHit hit;
-            hit.m_closestHitFraction = reach;
-            hit.m_flags =
-                btTriangleRaycastCallback::kF_FilterBackfaces | btTriangleRaycastCallback::kF_UseGjkConvexCastRaytest;
-            btCollisionWorld::rayTestSingle(from, to, &object, part.shape, pose, hit);
-            if (!hit.hasHit())
+            const auto hit = HitShape(object, part, pose, from, way, reach);
+            if (!hit)
                 return;
-            const float way = hit.m_closestHitFraction * length;
+            const float distanceToHit = hit->share * length;
             Collider& collider = *part.collider;
-            const Vector3 normal = FromBullet(hit.normal.normalized());
-            reach = visit(RayHit{&collider, collider.Body(), &collider.Object(), origin + unit * way, normal, way})
+            reach = visit(RayHit{&collider, collider.Body(), &collider.Object(), origin + unit * distanceToHit,
+                        FromBullet(hit->normal), distanceToHit})
                 / length;
         });
+        return reach;
     });
 }
 

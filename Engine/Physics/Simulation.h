@@ -2,8 +2,10 @@
 
 #include "Engine/Physics/Bullet.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 namespace Engine {
 
@@ -58,31 +60,45 @@ public:
         tree.aabbTest(minimum, maximum, callback);
     }
 
-    // Visits the objects whose bounds a moving box may touch.
+    // Visits the objects whose bounds a ray touches, the nearer ones mostly first. The visitor returns how far further
+    // ones matter, as a share of the way.
     template<class Visitor>
-    void ForEachOnWay(const btVector3& from, const btVector3& to, const btVector3& halfSize, Visitor visit)
+    void ForEachOnWay(const btVector3& from, const btVector3& way, Visitor visit)
     {
-        struct Callback final : btBroadphaseRayCallback {
-            explicit Callback(Visitor& visit)
-                : visit(visit)
-            {
-            }
-            bool process(const btBroadphaseProxy* proxy) override
-            {
-                visit(*static_cast<btCollisionObject*>(proxy->m_clientObject));
-                return true;
-            }
-            Visitor& visit;
-        } callback(visit);
-        const btVector3 way = to - from;
-        const btVector3 direction = way.fuzzyZero() ? btVector3(0, 1, 0) : way.normalized();
-        for (int axis = 0; axis < 3; axis++) {
-            callback.m_rayDirectionInverse[axis] = direction[axis] == 0 ? BT_LARGE_FLOAT : 1 / direction[axis];
-            callback.m_signs[axis] = callback.m_rayDirectionInverse[axis] < 0;
+        const auto inverse = [](float length) { return length == 0 ? BT_LARGE_FLOAT : 1 / length; };
+        const btVector3 perWay(inverse(way.x()), inverse(way.y()), inverse(way.z()));
+        float reach = 1;
+        const std::size_t bottom = nodes.size();
+        for (const btDbvt& set : tree.m_sets) {
+            if (set.m_root)
+                nodes.push_back(set.m_root);
         }
-        callback.m_lambda_max = direction.dot(way);
-        tree.rayTest(from, to, callback, -halfSize, halfSize);
+        while (nodes.size() > bottom) {
+            const btDbvtNode& node = *nodes.back();
+            nodes.pop_back();
+            const btVector3 one = (node.volume.Mins() - from) * perWay;
+            const btVector3 other = (node.volume.Maxs() - from) * perWay;
+            btVector3 entry = one;
+            btVector3 exit = one;
+            entry.setMin(other);
+            exit.setMax(other);
+            const float first = entry[entry.maxAxis()];
+            if (first > reach || exit[exit.minAxis()] < std::max(first, 0.0f))
+                continue;
+            if (node.isleaf()) {
+                const auto* proxy = static_cast<const btBroadphaseProxy*>(node.data);
+                reach = visit(*static_cast<btCollisionObject*>(proxy->m_clientObject));
+                continue;
+            }
+            const btVector3 apart = node.childs[1]->volume.Center() - node.childs[0]->volume.Center();
+            const int nearer = apart.dot(way) < 0 ? 1 : 0;
+            nodes.push_back(node.childs[1 - nearer]);
+            nodes.push_back(node.childs[nearer]);
+        }
     }
+
+private:
+    std::vector<const btDbvtNode*> nodes; // Still to visit.
 };
 
 } // namespace Engine
