@@ -34,3 +34,10 @@ vec3 SkyLight(vec3 direction)
     float low = Squared(Squared(1.0 - clamp(direction.y, 0.0, 1.0)));
     return mix(zenith.rgb, horizon.rgb, low) + sunColor.rgb * glow * 0.12 * (0.4 + low);
 }
+
+// How much of a thing at this distance is lost in the fog.
+float FogShare(float distance)
+{
+    float share = clamp((distance - fog.x) * fog.y, 0.0, 1.0);
+    return share * (2.0 - share);
+}

@@ -4,7 +4,7 @@ layout(location = 0) in vec2 position; // Pixels.
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 
-uniform vec4 screenSize;
+uniform vec2 screenSize;
 
 out vec2 textureUv;
 out vec4 vertexColor;
@@ -13,7 +13,7 @@ void main()
 {
     textureUv = uv;
     vertexColor = color;
-    gl_Position = vec4(position / screenSize.xy * 2.0 - 1.0, 0, 1);
+    gl_Position = vec4(position / screenSize * 2.0 - 1.0, 0, 1);
 }
 
 #else

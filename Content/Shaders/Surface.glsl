@@ -199,11 +199,8 @@ void main()
     light += ToLight(emission.rgb);
 #endif
 
-#ifdef DISABLE_FOG
-    float fogShare = 0.0;
-#else
-    float fogShare = clamp((distance - fog.x) * fog.y, 0.0, 1.0);
-    fogShare = fogShare * (2.0 - fogShare);
+#ifndef DISABLE_FOG
+    float fogShare = FogShare(distance);
 #endif
 #ifdef LIGHTING_UNLIT
 #ifndef DISABLE_FOG

@@ -9,6 +9,7 @@ void DescribeRenderers(Types& types);
 void DescribeCamera(Types& types);
 void DescribeLight(Types& types);
 void DescribeSky(Types& types);
+void DescribeParticles(Types& types);
 
 void DescribeRender(Types& types)
 {
@@ -19,6 +20,7 @@ void DescribeRender(Types& types)
     DescribeCamera(types);
     DescribeLight(types);
     DescribeSky(types);
+    DescribeParticles(types);
 }
 
 } // namespace Engine

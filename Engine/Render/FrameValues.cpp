@@ -41,6 +41,11 @@ FrameValues::FrameValues(const Camera& camera)
     ReadPointLights(object.Position());
 }
 
+Matrix4x4 FrameValues::ShadowClip() const
+{
+    return Matrix4x4{{2, 0, 0, 0, 0, 2, 0, 0, 0, 0, 2, 0, -1, -1, -1, 1}} * toShadow;
+}
+
 void FrameValues::ReadSky()
 {
     static const Sky clearDay;

@@ -27,6 +27,8 @@ struct FrameValues {
     // From the cameras, lights and skies of the world.
     explicit FrameValues(const Camera& camera);
     bool HasShadows() const { return cameraPosition.w > 0; }
+    // From the world to the clip space of the shadow map.
+    Matrix4x4 ShadowClip() const;
 
     static constexpr int ShadowMapSize = 2048;
 

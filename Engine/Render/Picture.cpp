@@ -22,6 +22,18 @@ SDL_Window* Window()
     return Application::Exists() ? static_cast<SDL_Window*>(Application::Current().NativeWindow()) : nullptr;
 }
 
+// Those of earlier frames are dropped.
+RenderLists& OverlaysOfThisFrame()
+{
+    auto& lists = World::Current().Room<RenderLists>();
+    if (lists.overlayFrame != Clock::FrameCount()) {
+        lists.overlay.Clear();
+        lists.worldOverlay.Clear();
+    }
+    lists.overlayFrame = Clock::FrameCount();
+    return lists;
+}
+
 // Puts the picture of a frame together. Made when a window is there.
 class Painter {
 public:
@@ -41,7 +53,7 @@ public:
         };
         Fit(samples, Target::Kind::Samples, scaled(width), scaled(height));
         Fit(picture, Target::Kind::Colors, width, height);
-        scenePainter.Paint(*samples);
+        scenePainter.Paint(*samples, OverlaysOfThisFrame().worldOverlay);
         if (renderScale == 1) {
             samples->CopyTo(*picture);
         } else {
@@ -50,9 +62,7 @@ public:
             scaledPicture->CopyTo(*picture);
         }
         picture->Begin();
-        const auto& lists = World::Current().Room<RenderLists>();
-        if (lists.overlayFrame == Clock::FrameCount())
-            overlayPainter.Paint(lists.overlay, width, height);
+        overlayPainter.Paint(OverlaysOfThisFrame().overlay, width, height);
         if (Clock::FrameCount() % 256 == 0)
             scenePainter.FreeUnused();
     }
@@ -138,10 +148,7 @@ RenderLists::RenderLists()
 
 void DrawOverlay(const OverlayList& list)
 {
-    auto& lists = World::Current().Room<RenderLists>();
-    if (lists.overlayFrame != Clock::FrameCount())
-        lists.overlay.Clear();
-    lists.overlayFrame = Clock::FrameCount();
+    RenderLists& lists = OverlaysOfThisFrame();
     const auto firstVertex = static_cast<std::uint32_t>(lists.overlay.vertices.size());
     const auto firstIndex = static_cast<std::uint32_t>(lists.overlay.indices.size());
     lists.overlay.vertices.insert(lists.overlay.vertices.end(), list.vertices.begin(), list.vertices.end());
@@ -151,6 +158,11 @@ void DrawOverlay(const OverlayList& list)
         batch.firstIndex += firstIndex;
         lists.overlay.batches.push_back(batch);
     }
+}
+
+void DrawWorldOverlay(const OverlayList& list, const Matrix4x4& pose)
+{
+    OverlaysOfThisFrame().worldOverlay.Add(list, pose);
 }
 
 std::unique_ptr<Texture> TakePicture()

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Event.h"
-#include "Engine/Render/Overlay.h"
+#include "Engine/Render/FlatList.h"
 
 #include <algorithm>
 #include <vector>
@@ -24,9 +24,11 @@ struct RenderLists {
     std::vector<Light*> lights;
     std::vector<Sky*> skies;
     std::vector<ParticleEmitter*> emitters;
+    unsigned emitterCount = 0; // Since the world began.
 
     OverlayList overlay;
-    int overlayFrame = -1; // In which the overlay was given.
+    FlatList worldOverlay;
+    int overlayFrame = -1; // In which the overlays were given.
 
 private:
     Subscription drawing;

@@ -1,5 +1,6 @@
 #include "Engine/Render/ScenePainter.h"
 
+#include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/FrameValues.h"
@@ -17,17 +18,12 @@ void Refill(GLenum kind, GLuint buffer, const std::vector<Value>& values)
     glBufferData(kind, static_cast<GLsizeiptr>(values.size() * sizeof(Value)), values.data(), GL_STREAM_DRAW);
 }
 
-// From 0 to 1, as shaders read the map, to clip space.
-Matrix4x4 ToClip(const Matrix4x4& toShadow)
-{
-    return Matrix4x4{{2, 0, 0, 0, 0, 2, 0, 0, 0, 0, 2, 0, -1, -1, -1, 1}} * toShadow;
-}
-
 } // namespace
 
 ScenePainter::ScenePainter(GraphicsStore& store)
     : store(store)
     , surfaces(store)
+    , flatPainter(store)
     , shadowMap(Target::Kind::Shadows, FrameValues::ShadowMapSize, FrameValues::ShadowMapSize)
     , shadowProgram("Shadow")
     , bendingShadowProgram("Shadow", {"SKINNED"})
@@ -48,7 +44,7 @@ ScenePainter::~ScenePainter()
     glDeleteVertexArrays(1, &emptyArray);
 }
 
-void ScenePainter::Paint(const Target& target)
+void ScenePainter::Paint(const Target& target, const FlatList& labels)
 {
     std::vector<Camera*> cameras = Camera::All();
     // What stands below a camera that clears the whole picture is never seen.
@@ -78,7 +74,7 @@ void ScenePainter::Paint(const Target& target)
         if (values[i].HasShadows())
             PaintShadows(views[i]->shadows);
         target.Begin();
-        PaintView(*views[i], cameras[i]->clearsBackground);
+        PaintView(*views[i], *cameras[i], labels);
     }
     if (cameras.empty()) {
         target.Begin();
@@ -101,7 +97,7 @@ void ScenePainter::Collect(const Camera& camera, const FrameValues& values, View
     const Vector3 position{values.cameraPosition.x, values.cameraPosition.y, values.cameraPosition.z};
     view.seen.Collect(renderers, {values.toClip, position, camera.layers, pixelSize}, poses);
     if (values.HasShadows())
-        view.shadows.Collect(renderers, {ToClip(values.toShadow), position, camera.layers, 0.05f, true}, poses);
+        view.shadows.Collect(renderers, {values.ShadowClip(), position, camera.layers, 0.05f, true}, poses);
 }
 
 void ScenePainter::UploadPoses()
@@ -135,7 +131,7 @@ void ScenePainter::PaintShadows(const DrawList& casters)
     glCullFace(GL_BACK);
 }
 
-void ScenePainter::PaintView(const View& view, bool clearsBackground)
+void ScenePainter::PaintView(const View& view, const Camera& camera, const FlatList& labels)
 {
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
@@ -151,7 +147,7 @@ void ScenePainter::PaintView(const View& view, bool clearsBackground)
         }
     };
     draw(0, view.seen.FirstBlended());
-    if (clearsBackground) {
+    if (camera.clearsBackground) {
         skyProgram.Use();
         glBindVertexArray(emptyArray);
         glDrawArrays(GL_TRIANGLES, 0, 3);
@@ -159,6 +155,12 @@ void ScenePainter::PaintView(const View& view, bool clearsBackground)
     surfaces.Forget();
     glEnable(GL_BLEND);
     draw(view.seen.FirstBlended(), batches.size());
+    glDepthMask(GL_FALSE);
+    flats.Clear();
+    flats.Add(labels);
+    for (const ParticleEmitter* emitter : World::Current().Room<RenderLists>().emitters)
+        flats.Add(*emitter, camera.Object().Rotation());
+    flatPainter.Paint(flats, camera.Object().Position());
     glDisable(GL_BLEND);
     glDepthMask(GL_TRUE);
 }

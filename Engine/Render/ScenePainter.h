@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Render/DrawList.h"
+#include "Engine/Render/Graphics/FlatPainter.h"
 #include "Engine/Render/Graphics/Surfaces.h"
 #include "Engine/Render/Graphics/Target.h"
 
@@ -20,7 +21,8 @@ public:
     ScenePainter& operator=(const ScenePainter&) = delete;
     ~ScenePainter();
 
-    void Paint(const Target& target);
+    // The labels hang in the world.
+    void Paint(const Target& target, const FlatList& labels);
     void FreeUnused();
 
 private:
@@ -31,11 +33,12 @@ private:
     void Collect(const Camera& camera, const FrameValues& values, View& view, float pixelSize);
     void UploadPoses();
     void PaintShadows(const DrawList& casters);
-    void PaintView(const View& view, bool clearsBackground);
+    void PaintView(const View& view, const Camera& camera, const FlatList& labels);
     void Draw(const DrawBatch& batch);
 
     GraphicsStore& store;
     Surfaces surfaces;
+    FlatPainter flatPainter;
     Target shadowMap;
     Program shadowProgram;
     Program bendingShadowProgram;
@@ -47,6 +50,7 @@ private:
     std::uint32_t emptyArray = 0;
 
     DrawPoses poses;
+    FlatList flats;
     std::vector<std::unique_ptr<View>> views; // One for each camera; kept for their memory.
 };
 

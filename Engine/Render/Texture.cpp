@@ -56,8 +56,29 @@ bool Texture::Save(const std::string& file) const
     return !pixels.empty() && stbi_write_png(file.c_str(), width, height, 4, pixels.data(), width * 4) != 0;
 }
 
+namespace {
+
+// A soft round spot, for particles.
+std::unique_ptr<Texture> MakeDot()
+{
+    constexpr int size = 32;
+    std::vector<std::uint8_t> pixels;
+    for (int i = 0; i < size * size; i++) {
+        const auto aside = [](int place) { return (static_cast<float>(place) + 0.5f) / size * 2 - 1; };
+        const float inside = std::clamp(1 - Vector2{aside(i % size), aside(i / size)}.Length(), 0.0f, 1.0f);
+        const float opacity = std::min(inside * 1.8f, 1.0f);
+        pixels.insert(pixels.end(), {255, 255, 255, static_cast<std::uint8_t>(opacity * opacity * 255)});
+    }
+    auto dot = std::make_unique<Texture>(size, size, std::move(pixels));
+    dot->wrap = TextureWrap::Clamp;
+    return dot;
+}
+
+} // namespace
+
 void DescribeTexture(Types& types)
 {
+    Resources::SetMaker<Texture>("Shapes/Dot", MakeDot);
     types.Add<Texture>("Texture");
     Resources::SetLoader<Texture>({".png", ".jpg"}, [](const std::string& path, const std::string& content) {
         auto texture = Texture::Decode({reinterpret_cast<const std::uint8_t*>(content.data()), content.size()});

@@ -1,5 +1,5 @@
-#include "Engine/Names.h"
 #include "Engine/Render/Mesh.h"
+#include "Engine/Names.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
@@ -38,8 +38,9 @@ TEST(Mesh, SimpleShapesAreClosedAndFaceOutwards)
         Vector3 extents;
         float volume;
     };
-    for (const auto& [name, extents, volume] : {Case{"Cube", {0.5f, 0.5f, 0.5f}, 1}, {"SoftCube", {0.5f, 0.5f, 0.5f}, 0.98f},
-             {"Sphere", {0.5f, 0.5f, 0.5f}, 0.49f}, {"Cylinder", {0.5f, 0.5f, 0.5f}, 0.765f}, {"Capsule", {0.5f, 1, 0.5f}, 1.26f}}) {
+    for (const auto& [name, extents, volume] : {Case{"Cube", {0.5f, 0.5f, 0.5f}, 1},
+             {"SoftCube", {0.5f, 0.5f, 0.5f}, 0.98f}, {"Sphere", {0.5f, 0.5f, 0.5f}, 0.49f},
+             {"Cylinder", {0.5f, 0.5f, 0.5f}, 0.765f}, {"Capsule", {0.5f, 1, 0.5f}, 1.26f}}) {
         const auto* mesh = Engine::Resources::Load<Mesh>(std::string("Shapes/") + name);
         ASSERT_TRUE(mesh) << name;
         const Shell shell(*mesh);

@@ -1,0 +1,36 @@
+#ifdef VERTEX
+
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 color;
+
+out vec2 textureUv;
+out vec4 vertexColor;
+out vec4 haze; // Its colour and its share.
+
+void main()
+{
+    textureUv = uv;
+    vertexColor = color;
+    gl_Position = toClip * vec4(position, 1);
+    vec3 fromCamera = position - cameraPosition.xyz;
+    haze = vec4(ToScreen(SkyLight(normalize(vec3(fromCamera.x, 0.0, fromCamera.z) + 0.0001))), FogShare(length(fromCamera)));
+}
+
+#else
+
+in vec2 textureUv;
+in vec4 vertexColor;
+in vec4 haze;
+
+uniform sampler2D mainTexture;
+
+out vec4 result;
+
+void main()
+{
+    result = vertexColor * texture(mainTexture, textureUv);
+    result.rgb = mix(result.rgb, haze.rgb, haze.a);
+}
+
+#endif

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Engine/Render/FlatList.h"
+#include "Engine/Render/Graphics/Program.h"
+#include "Engine/Render/Graphics/Store.h"
+#include "Engine/Render/Graphics/StreamedMesh.h"
+
+namespace Engine {
+
+// Draws particles and labels into the scene.
+class FlatPainter {
+public:
+    explicit FlatPainter(GraphicsStore& store);
+
+    // Puts the batches in order, the farthest first.
+    void Paint(FlatList& list, Vector3 viewer);
+
+private:
+    GraphicsStore& store;
+    Program program{"Flat"};
+    StreamedMesh mesh{3};
+};
+
+} // namespace Engine
