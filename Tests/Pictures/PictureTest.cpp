@@ -1,0 +1,147 @@
+#include "Engine/Render/Picture.h"
+#include "Engine/Application/Application.h"
+#include "Engine/Names.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Render/Overlay.h"
+#include "TestSupport/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+using namespace std::chrono_literals;
+using Engine::Texture;
+
+namespace Files = std::filesystem;
+
+// The libraries behind OpenGL keep some memory to the end.
+extern "C" const char* __asan_default_options()
+{
+    return "detect_leaks=0";
+}
+
+namespace {
+
+const Engine::ApplicationOptions hidden{.isHeadless = true, .drawsHeadless = true};
+
+std::unique_ptr<Texture> ReadPicture(const Files::path& path)
+{
+    std::ifstream stream(path, std::ios::binary);
+    const std::vector<char> content((std::istreambuf_iterator<char>(stream)), {});
+    return Texture::Decode({reinterpret_cast<const std::uint8_t*>(content.data()), content.size()});
+}
+
+// Share of the pixels that a person would call different. Drivers may round a little differently.
+double Difference(const Texture& a, const Texture& b)
+{
+    if (a.Width() != b.Width() || a.Height() != b.Height())
+        return 1;
+    int different = 0;
+    for (std::size_t i = 0; i < a.Pixels().size(); i += 4) {
+        int largest = 0;
+        for (std::size_t part = i; part < i + 3; part++)
+            largest = std::max(largest, std::abs(a.Pixels()[part] - b.Pixels()[part]));
+        different += largest > 12;
+    }
+    return static_cast<double>(different) / (a.Width() * a.Height());
+}
+
+Color PixelOf(const Texture& picture, int x, int y)
+{
+    const auto part = [&](std::size_t number) {
+        return picture.Pixels()[static_cast<std::size_t>(y * picture.Width() + x) * 4 + number] / 255.0f;
+    };
+    return {part(0), part(1), part(2), part(3)};
+}
+
+} // namespace
+
+// Every stored picture belongs to the sample scene of its name, three seconds after its start. After a change that is
+// meant, run this with STORE_PICTURES=1, look at the pictures, and commit them.
+TEST(Picture, SampleScenesLookAsStored)
+{
+    for (const auto& file : Files::directory_iterator(PICTURE_FOLDER)) {
+        if (file.path().extension() != ".png")
+            continue;
+        const std::string name = file.path().stem();
+        const Engine::Application application(hidden);
+        TestWorld world("Samples/" + name);
+        world.Run(3s);
+        const auto picture = Engine::TakePicture();
+        ASSERT_TRUE(picture);
+        EXPECT_EQ(world.log, std::vector<std::string>()) << name;
+        if (std::getenv("STORE_PICTURES")) {
+            EXPECT_TRUE(picture->Save(file.path()));
+            continue;
+        }
+        const auto stored = ReadPicture(file.path());
+        ASSERT_TRUE(stored) << name;
+        const double difference = Difference(*picture, *stored);
+        const std::string seen = Files::temp_directory_path() / (name + ".png");
+        EXPECT_TRUE(difference < 0.005 || !picture->Save(seen))
+            << difference * 100 << "% of " << name << " differ from its stored picture. Look at " << seen << ".";
+    }
+}
+
+TEST(Picture, IsTheSameInAWindowAndWithoutOne)
+{
+    std::vector<std::uint8_t> pixels[2];
+    for (const bool isHeadless : {false, true}) {
+        const Engine::Application application({.isHeadless = isHeadless, .drawsHeadless = true});
+        TestWorld world("Samples/Picture");
+        world.Run(0.1s);
+        const auto picture = Engine::TakePicture();
+        ASSERT_TRUE(picture);
+        pixels[isHeadless] = picture->Pixels();
+    }
+    EXPECT_EQ(pixels[0], pixels[1]);
+}
+
+TEST(Picture, OverlaysLieOverTheSceneOrHangInIt)
+{
+    const Engine::Application application(hidden);
+    TestWorld world;
+    auto& camera = SceneObject::Create("Camera");
+    camera.AddComponent<Engine::Camera>();
+    const auto square = [](Vector2 corner, float size, std::uint32_t color) {
+        Engine::OverlayList list;
+        for (const Vector2 place : {Vector2{0, 0}, {0, 1}, {1, 1}, {1, 0}})
+            list.vertices.push_back({corner + place * size, {}, color});
+        list.indices = {0, 1, 2, 0, 2, 3};
+        list.batches.push_back({nullptr, {}, 0, 6});
+        return list;
+    };
+    const auto isRed = [](const Color& color) { return color.r > 0.9f && color.g < 0.1f; };
+    const auto isGreen = [](const Color& color) { return color.g > 0.9f && color.r < 0.1f; };
+
+    Subscription layout = Engine::World::Current().LayingOut.Subscribe([&] {
+        Engine::OverlayList clipped = square({100, 100}, 100, 0xFF0000FF);
+        clipped.batches[0].clip = {100, 100, 50, 100};
+        Engine::DrawOverlay(clipped);
+        Engine::DrawWorldOverlay(square({-1, -1}, 2, 0xFF00FF00), Matrix4x4::FromPose({0, 0, 5}, {}, Vector3::One()));
+    });
+    world.RunFrames(2);
+    const auto picture = Engine::TakePicture();
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(world.log, std::vector<std::string>());
+    const int bottom = picture->Height() - 1;
+    EXPECT_TRUE(isRed(PixelOf(*picture, 101, bottom - 101)));
+    EXPECT_FALSE(isRed(PixelOf(*picture, 160, bottom - 101)));
+    EXPECT_TRUE(isGreen(PixelOf(*picture, picture->Width() / 2, picture->Height() / 2)));
+    EXPECT_FALSE(isGreen(PixelOf(*picture, picture->Width() / 2, 20)));
+
+    layout.End();
+    world.RunFrames(1);
+    EXPECT_FALSE(isRed(PixelOf(*Engine::TakePicture(), 101, bottom - 101)));
+}
+
+TEST(Picture, NeedsAWindow)
+{
+    TestWorld world("Samples/Picture");
+    world.RunFrames(1);
+    EXPECT_FALSE(Engine::SavePicture("Picture.png"));
+    EXPECT_TRUE(world.HasLogged("nothing is drawn without a window"));
+}
