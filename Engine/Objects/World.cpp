@@ -129,6 +129,7 @@ void World::RunFrame()
 void World::RunHeldFrame(const std::function<void()>& overlay)
 {
     Clock::BeginHeldFrame(clock->NextFrameSeconds());
+    Beginning.Raise();
     try {
         if (overlay)
             overlay();

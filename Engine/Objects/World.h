@@ -33,7 +33,7 @@ public:
     // routines, destruction.
     void RunFrame();
     // One in which the game stands still: only real time, input, the overlay's call and the picture go on.
-    void RunHeldFrame(const std::function<void()>& overlay);
+    void RunHeldFrame(const std::function<void()>& overlay = {});
 
     // The state of an engine room, made at the first request and dropped with the world, the latest first. A room joins
     // the frame by subscribing to the stages below in its constructor.
@@ -55,7 +55,7 @@ public:
     }
 
     // The stages of a frame that rooms fill.
-    Event<> Beginning;  // Before any call into a component.
+    Event<> Beginning;  // Before any call into a component; also when the game stands still.
     Event<> Simulating; // In every physics step, after the components' own.
     Event<> Reading;    // Input and pointer events.
     Event<> Animating;
