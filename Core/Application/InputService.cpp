@@ -1,13 +1,25 @@
 #include "Core/Application/InputService.h"
 
+#include "Core/Configuration/Config.h"
+#include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/ILoggerConfiguratorService.h"
 #include "Core/Services/ServiceMarks.h"
+#include "Engine/Canvas/Pointer.h"
 #include "Engine/Types/Types.h"
 
 namespace Halvern::Input {
 
-// The first canvas opens the pointer.
-void InputService::Initialize() { }
+struct InputConfig final : ConfigNode {
+    static constexpr const char* ConfigKey = "inputConfig";
+
+    bool createEventSystem = true;
+};
+
+void InputService::Initialize()
+{
+    if (Core::Config().GetConfigNode<InputConfig>()->createEventSystem)
+        Engine::Pointer::Open();
+}
 
 } // namespace Halvern::Input
 
@@ -15,6 +27,9 @@ namespace Halvern {
 
 void DescribeInputService(Engine::Types& types)
 {
+    types.Add<Input::InputConfig>("Halvern.Input.InputConfig")
+        .Base<ConfigNode>()
+        .Field("createEventSystem", &Input::InputConfig::createEventSystem);
     types.Add<Input::InputService>("Halvern.Input.InputService")
         .Base<Input::IInputService>()
         .With(RequiredServices<>())

@@ -5,7 +5,7 @@
 
 namespace Halvern::Input {
 
-// Lets the mouse and touches reach what is drawn on canvases, unless the configuration leaves that to the game.
+// Lets the mouse and touches reach the interface from the start, unless the configuration leaves that to the game.
 class InputService final : public CoreService<IInputService> {
     void Initialize() override;
     void Deinitialize() override { }

@@ -1,3 +1,4 @@
+#include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IActivityService.h"
 #include "Core/Services/Interfaces/IAdvertsService.h"
 #include "Core/Services/Interfaces/IAssetsService.h"
@@ -49,6 +50,7 @@ void DescribeServices(Engine::Types& types)
 {
     types.Add<ICoreService>("Halvern.ICoreService").Interface();
     types.Add<IAsyncCoreService>("Halvern.IAsyncCoreService").Base<ICoreService>().Interface();
+    types.Add<Core>("Core").Operation("RequestBack", &Core::RequestBack);
     types.Add<IRemoteConfigHandler>("Halvern.IRemoteConfigHandler").Interface();
     types.Add<ServicesFacadeConfigNode>("Halvern.ServicesFacadeConfigNode")
         .Base<ConfigNode>()
