@@ -1,6 +1,9 @@
 #include "App/Launcher.h"
 
 #include "App/Modules.h"
+#include "Core/Configuration/ConfigTools.h"
+#include "Core/Serialization/Json.h"
+#include "Core/Services/Core.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Base/MainThread.h"
 #include "Engine/Base/Random.h"
@@ -40,6 +43,8 @@ struct Options {
     std::optional<std::uint64_t> seed;
     std::string screenshot;
     std::string input;
+    std::string patch;
+    Log::Level logLevel = Log::Level::Warning;
     bool isHelpWanted = false;
 };
 
@@ -51,6 +56,16 @@ T Number(const std::string& text)
     if (error != std::errc() || end != text.data() + text.size() || !(number >= 0))
         throw std::runtime_error(fmt::format("\"{}\" is not a number from 0 up.", text));
     return number;
+}
+
+Log::Level LogLevel(const std::string& name)
+{
+    for (const auto& [known, level] :
+        {std::pair{"info", Log::Level::Info}, {"warning", Log::Level::Warning}, {"error", Log::Level::Error}}) {
+        if (name == known)
+            return level;
+    }
+    throw std::runtime_error(fmt::format("\"{}\" is not info, warning or error.", name));
 }
 
 struct Option {
@@ -77,6 +92,10 @@ constexpr Option allOptions[] = {
         [](Options& options, const std::string& value) { options.screenshot = value; }},
     {"--input", "FILE", "play back input, see below",
         [](Options& options, const std::string& value) { options.input = value; }},
+    {"--patch", "FILE", "change the configuration, in later runs too",
+        [](Options& options, const std::string& value) { options.patch = value; }},
+    {"--log", "LEVEL", "what is told on the standard error output: info, warning or error",
+        [](Options& options, const std::string& value) { options.logLevel = LogLevel(value); }},
     {"--help", nullptr, "this text", [](Options& options, const std::string&) { options.isHelpWanted = true; }},
 };
 
@@ -120,6 +139,25 @@ std::string ReadFile(const std::string& name)
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
+// The configuration hides information messages; it is loaded anew at each start of the services.
+void ShowInformation()
+{
+    constexpr const char* patch = R"({"logger":{"releaseBuildFilterSettings":{"typeFilter":7}}})";
+    Halvern::ConfigTools::LoadConfig()->Update(*Halvern::Json::GetPropertyTreeFromJson(patch));
+}
+
+// The game stands still already; further frames pass only for services that need them to end.
+void StopServices()
+{
+    constexpr double patience = 5;
+    if (!Core::GetService<Halvern::ICoreService>())
+        return;
+    Core::ShutDown();
+    World::Current().RunHeldFrame();
+    for (const double end = Clock::RealTime() + patience; Core::IsShuttingDown() && Clock::RealTime() < end;)
+        World::Current().RunFrame();
+}
+
 void Play(Options options)
 {
     MainThread::Adopt();
@@ -141,15 +179,27 @@ void Play(Options options)
             "The folder \"{}\" cannot be used: {}.", options.application.dataFolder.string(), error.message()));
 
     const auto input = options.input.empty() ? std::string() : ReadFile(options.input);
+    const auto patch = options.patch.empty() ? std::string() : ReadFile(options.patch);
+    Log::SetLevel(options.logLevel);
     Application application(options.application);
     World world(options.application.isHeadless ? std::unique_ptr<IFrameClock>(std::make_unique<SteppedClock>())
                                                : std::make_unique<SystemClock>());
     const InputPlayback playback(input);
+    Core::StartWithFirstScene();
+    if (options.logLevel == Log::Level::Info)
+        ShowInformation();
     if (!Scenes::Load(options.scene))
         throw std::runtime_error(fmt::format("The scene \"{}\" cannot be read.", options.scene));
+
+    Subscriptions subscriptions;
+    if (options.logLevel == Log::Level::Info)
+        Core::WillInitialize().Subscribe(subscriptions, ShowInformation);
+    if (!patch.empty())
+        Halvern::ConfigTools::ApplyPatch(patch, true);
     application.Run(options.seconds);
     if (!options.screenshot.empty() && !SavePicture(options.screenshot))
         throw std::runtime_error("The picture was not saved.");
+    StopServices();
 }
 
 } // namespace

@@ -8,6 +8,8 @@
 
 #include <filesystem>
 #include <fstream>
+#include <sstream>
+#include <vector>
 
 using namespace Engine;
 namespace Files = std::filesystem;
@@ -44,7 +46,8 @@ TEST_F(LauncherTest, RefusesWhatItCannotDo)
              {{"--seconds", "1s"}, "\"1s\""}, {{"--seconds", "nan"}, "\"nan\""}, {{"--seed", "-1"}, "\"-1\""},
              {{"--scene", "None/Such"}, "no scene \"None/Such\""}, {{"--scene", "../Scenes/Start"}, "no scene"},
              {{"--input", folder / "Missing"}, "Missing\" cannot be read"}, {{"--input", folder}, "cannot be read"},
-             {{"--input", file}, "Line 1"}, {{"--data", file}, "File\" cannot be used"}}) {
+             {{"--input", file}, "Line 1"}, {{"--log", "all"}, "\"all\""},
+             {{"--patch", folder / "Missing"}, "cannot be read"}, {{"--data", file}, "File\" cannot be used"}}) {
         testing::internal::CaptureStderr();
         std::vector<std::string> all = {"--headless", "--data", folder};
         all.insert(all.end(), arguments.begin(), arguments.end());
@@ -69,4 +72,31 @@ TEST_F(LauncherTest, SeedAndInputDecideAHeadlessRun)
     EXPECT_EQ(std::count(first.begin(), first.end(), 4.0f), 1);
     EXPECT_EQ(run("7"), first);
     EXPECT_NE(run("8"), first);
+}
+
+TEST_F(LauncherTest, StopsTheServicesInTheReverseOfTheirStart)
+{
+    const auto run = [&](std::vector<std::string> arguments) {
+        arguments.insert(arguments.end(), {"--headless", "--seconds", "0.1", "--data", folder, "--log", "info"});
+        testing::internal::CaptureStderr();
+        EXPECT_EQ(Launch(arguments), 0);
+        std::vector<std::string> started;
+        std::vector<std::string> stopped;
+        std::istringstream lines(testing::internal::GetCapturedStderr());
+        for (std::string line; std::getline(lines, line);) {
+            if (line.find("Initialize service of type") != std::string::npos)
+                started.push_back(line.substr(line.find('\'')));
+            if (line.find("Deinitialize service of type") != std::string::npos)
+                stopped.insert(stopped.begin(), line.substr(line.find('\'')));
+        }
+        EXPECT_EQ(started, stopped);
+        return started.size();
+    };
+    EXPECT_GT(run({}), 3u);
+
+    // A patch changes the configuration for later runs.
+    const std::string patch = folder / "Patch";
+    std::ofstream(patch) << R"({"servicesFacade":{"initializeCoreAutomatically":false}})";
+    EXPECT_GT(run({"--patch", patch}), 3u);
+    EXPECT_EQ(run({}), 0u);
 }
