@@ -16,6 +16,7 @@
 void NameGameLayers();
 void DescribeWallet(Engine::Types& types);
 void DescribeUpgrades(Engine::Types& types);
+void DescribePlainHud(Engine::Types& types);
 void DescribeTitle(Engine::Types& types);
 void DescribeGameInput(Engine::Types& types);
 void DescribeDesktopControls(Engine::Types& types);
@@ -54,6 +55,7 @@ void DescribeGame(Engine::Types& types)
     NameGameLayers();
     DescribeWallet(types);
     DescribeUpgrades(types);
+    DescribePlainHud(types);
     DescribeTitle(types);
 
     DescribeGameInput(types);
