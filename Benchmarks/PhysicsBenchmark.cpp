@@ -29,7 +29,8 @@ void FallingBoxes(benchmark::State& state)
             TestWorld world;
             MakeBox({0, -0.5f, 0}, {200, 1, 200});
             for (int i = 0; i < state.range(0); i++) {
-                const Vector3 place(static_cast<float>(i % 10), static_cast<float>(i / 100), static_cast<float>(i / 10 % 10));
+                const Vector3 place(
+                    static_cast<float>(i % 10), static_cast<float>(i / 100), static_cast<float>(i / 10 % 10));
                 MakeBox(place * 1.5f + Vector3(Random::Value() * 0.3f, 2, Random::Value() * 0.3f), Vector3::One())
                     .AddComponent<RigidBody>();
             }

@@ -40,8 +40,8 @@ void NavigationAgent::OnUpdate()
         StandOnGround();
     }
     if (turnsObject && walks)
-        Object().SetRotation(RotateTowards(
-            Object().Rotation(), Quaternion::LookRotation(velocity), angularSpeed * frameTime));
+        Object().SetRotation(
+            RotateTowards(Object().Rotation(), Quaternion::LookRotation(velocity), angularSpeed * frameTime));
 }
 
 // Along the face of whatever stands in the way.
