@@ -36,7 +36,7 @@ TEST(Town, StandsFirmWhileTheWorldComes)
     }
     EXPECT_FALSE(SceneLoader::IsChangingScene);
     EXPECT_TRUE(Engine::Scenes::Find("FirstTown"));
-    EXPECT_EQ(world.log, std::vector<std::string>());
+    EXPECT_EQ(world.problems, std::vector<std::string>());
 }
 
 TEST(Town, BeginsAgainAfterEveryDeath)

@@ -16,8 +16,12 @@
 
 using namespace Engine;
 
-TestWorld::LogRecorder::LogRecorder(std::vector<std::string>& entries)
-    : before(Log::SetSink([&entries](Log::Level, std::string_view message) { entries.emplace_back(message); }))
+TestWorld::LogRecorder::LogRecorder(TestWorld& world)
+    : before(Log::SetSink([&world](Log::Level level, std::string_view message) {
+        world.log.emplace_back(message);
+        if (level != Log::Level::Info)
+            world.problems.emplace_back(message);
+    }))
 {
 }
 

@@ -29,13 +29,15 @@ public:
     // Everything that was logged, whatever its level.
     std::vector<std::string> log;
     bool HasLogged(std::string_view part) const;
+    // The warnings and errors among them.
+    std::vector<std::string> problems;
 
 private:
     struct LogRecorder {
-        explicit LogRecorder(std::vector<std::string>& entries);
+        explicit LogRecorder(TestWorld& world);
         ~LogRecorder();
         Engine::Log::Sink before;
     };
-    LogRecorder recorder{log};
+    LogRecorder recorder{*this};
     Engine::World world;
 };
