@@ -13,7 +13,7 @@ namespace Halvern::FilteredLogger {
 
 // Sends each message to every output whose configuration lets it through, in the order in which these were added.
 // Exists from the first message to the end of the process, and begins with the built-in output, which shows everything.
-// Any thread.
+// Any thread; its configurations change on the main one.
 class Logger {
 public:
     Logger();

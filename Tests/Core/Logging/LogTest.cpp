@@ -6,6 +6,7 @@
 #include <cstdlib>
 #include <memory>
 #include <new>
+#include <thread>
 
 using namespace Halvern;
 using FilteredLogger::CategoryConfig;
@@ -144,6 +145,21 @@ TEST(Log, ConfigurationsReplaceTheBuiltInOutput)
     Log::Error("again");
     EXPECT_EQ(world.log.back(), "again");
     EXPECT_EQ(world.log.size(), 4u);
+}
+
+TEST(Log, OutputsMayChangeWhileOthersLog)
+{
+    TestWorld world;
+    std::vector<std::jthread> writers;
+    for (int i = 0; i < 4; i++)
+        writers.emplace_back([] {
+            for (int message = 0; message < 1000; message++)
+                Log::Error("message");
+        });
+    for (int i = 0; i < 100; i++)
+        Filtered filtered(Severity::All, {{"A"}});
+    writers.clear();
+    EXPECT_EQ(world.log.size(), 4000u);
 }
 
 TEST(Log, CategoriesComeFromTheFunctionsName)

@@ -22,8 +22,10 @@ struct Shape {
     virtual ~Shape() = default;
     virtual float Area() const = 0;
 };
-struct Circle : Shape {
+struct Circle : Shape, IDeserializationCallback {
     float radius = 1;
+    bool isRead = false;
+    void OnDeserialization() override { isRead = true; }
     float Area() const override { return 3 * radius * radius; }
 };
 
@@ -82,7 +84,10 @@ struct JsonObjects : testing::Test {
         types.AddEnumeration<Colour>("Json.Colour", {{"Red", Colour::Red}, {"Blue", Colour::Blue}});
         types.AddEnumeration<Size>("Json.Size", {{"Small", Size::Small}, {"Large", Size::Large}});
         types.Add<Shape>("Json.Shape");
-        types.Add<Circle>("Json.Circle").Base<Shape>().Field("radius", &Circle::radius);
+        types.Add<Circle>("Json.Circle")
+            .Base<Shape>()
+            .Base<IDeserializationCallback>()
+            .Field("radius", &Circle::radius);
         types.Add<Swapped>("Json.Swapped").Base<ICustomJsonSerialization>();
         types.Add<Base>("Json.Base").Field("inherited", &Base::inherited);
         types.Add<Record>("Json.Record")
@@ -149,6 +154,7 @@ TEST_F(JsonObjects, WritesEveryMemberAndReadsItBack)
     const auto copy = Json::DeserializeFromString<Record>(text);
     ASSERT_TRUE(copy);
     EXPECT_EQ(Json::SerializeToString(*copy), text);
+    EXPECT_TRUE(dynamic_cast<Circle&>(*copy->shape).isRead);
     EXPECT_TRUE(world.log.empty());
 }
 
