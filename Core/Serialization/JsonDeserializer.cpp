@@ -147,7 +147,7 @@ private:
     void Read(const Type& type, void* place, const JsonProperty& property, const std::string& name)
     {
         const bool isHolder = type.Kind() == TypeKind::Pointer || type.Kind() == TypeKind::Optional;
-        if (property.IsNull() && nulls == StringNullTreatment::Default) {
+        if (property.IsNull() && (isHolder || nulls == StringNullTreatment::Default)) {
             if (isHolder)
                 type.Holder().reset(place);
             return;
