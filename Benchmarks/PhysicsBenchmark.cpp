@@ -1,4 +1,6 @@
 #include "Engine/Names.h"
+#include "Engine/Navigation/NavigationAgent.h"
+#include "Engine/Navigation/NavigationMesh.h"
 #include "Engine/Physics/BoxCollider.h"
 #include "Engine/Physics/CharacterController.h"
 #include "Engine/Physics/Physics.h"
@@ -6,6 +8,8 @@
 #include "TestSupport/TestWorld.h"
 
 #include <benchmark/benchmark.h>
+
+#include <vector>
 
 using namespace Engine;
 
@@ -103,5 +107,48 @@ void Rays(benchmark::State& state)
             Physics::Raycast({252.5f, 1, 252.5f}, Quaternion::Euler(0, angle += 7.3f, 0) * Vector3::Forward(), 100));
 }
 BENCHMARK(Rays);
+
+void MakeQuarter()
+{
+    MakeBox({0, -0.5f, 0}, {200, 1, 200});
+    for (int i = 0; i < 400; i++)
+        MakeBox({static_cast<float>(i % 20) * 10 - 95, 2, static_cast<float>(i / 20) * 10 - 95}, {5, 4, 5});
+}
+
+// 200 by 200 metres with 400 houses.
+void NavigationMeshOfAQuarter(benchmark::State& state)
+{
+    TestWorld world;
+    MakeQuarter();
+    SceneObject::Create("Agent").AddComponent<NavigationAgent>();
+    auto& mesh = SceneObject::Create("Mesh").AddComponent<NavigationMesh>();
+    for (auto _ : state) {
+        mesh.Rebuild();
+        world.RunFrames(1);
+    }
+}
+BENCHMARK(NavigationMeshOfAQuarter)->Unit(benchmark::kMillisecond);
+
+void WalkingAgents(benchmark::State& state)
+{
+    TestWorld world;
+    MakeQuarter();
+    std::vector<NavigationAgent*> agents;
+    for (int i = 0; i < state.range(0); i++) {
+        SceneObject& object = SceneObject::Create("Agent");
+        object.SetPosition({static_cast<float>(i % 20) * 10 - 90, 0, static_cast<float>(i / 20) * 10 - 90});
+        agents.push_back(&object.AddComponent<NavigationAgent>());
+    }
+    world.RunFrames(1);
+    int frame = 0;
+    for (auto _ : state) {
+        if (frame++ % 500 == 0) {
+            for (NavigationAgent* agent : agents)
+                agent->SetDestination({Random::Range(-90.0f, 90.0f), 0, Random::Range(-90.0f, 90.0f)});
+        }
+        world.RunFrames(1);
+    }
+}
+BENCHMARK(WalkingAgents)->Arg(100)->Unit(benchmark::kMicrosecond);
 
 } // namespace

@@ -1,19 +1,19 @@
 #pragma once
 
 #include "Engine/Objects/Component.h"
-#include "Engine/Objects/Layers.h"
 
 namespace Engine {
 
-// Walks its object to a destination over the ground, round what stands in the way.
+// Walks its object over the navigation mesh to a destination, round walls, obstacles and other agents.
 class NavigationAgent final : public Component {
 public:
-    // Cheap for one that has not changed. The agent keeps to it until it is told another.
+    // Cheap for one that has not changed. The agent keeps to it until it is told another. When it cannot be reached the
+    // agent goes as near as it can.
     void SetDestination(Vector3 value);
     Vector3 Destination() const { return destination; }
     bool HasDestination() const { return hasDestination; }
     void ClearDestination() { hasDestination = false; }
-    // There is ground here that it can walk on.
+    // It stands where one can walk. Known from the first frame on.
     bool IsOnMesh() const { return isOnMesh; }
 
     // A stopped agent stands and keeps its destination.
@@ -21,32 +21,34 @@ public:
     void SetStopped(bool value) { isStopped = value; }
     // Metres a second, as it really moves.
     Vector3 Velocity() const { return velocity; }
-    void SetVelocity(Vector3 value) { velocity = value; }
-    // At once to another place.
+    void SetVelocity(Vector3 value);
+    // At once to another place, with the object.
     void Warp(Vector3 position);
 
-    void OnEnabled() override { velocity = {}; }
-    void OnUpdate() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
 
     float speed = 3.5f;       // Metres a second, the most that it may.
     float angularSpeed = 360; // Degrees a second.
     float acceleration = 12;  // Metres a second, each second.
-    float radius = 0.35f;
+    float radius = 0.35f;     // That other agents keep from it.
     float height = 1.8f;
     float stoppingDistance = 0.1f;
-    LayerMask groundLayers = LayerMask::Of({Layers::Default});
     bool movesObject = true;
     bool turnsObject = true;
 
 private:
-    Vector3 WayAround(Vector3 direction) const;
-    void StandOnGround();
+    friend class NavigationRoom;
 
     Vector3 destination;
+    Vector3 requested; // The destination that it is on the way to.
     Vector3 velocity;
+    Vector3 left;    // Where it left the object; elsewhere, someone else has moved it.
+    int number = -1; // In the crowd.
     bool hasDestination = false;
+    bool isUnderWay = false;
     bool isStopped = false;
-    bool isOnMesh = true;
+    bool isOnMesh = false;
 };
 
 } // namespace Engine

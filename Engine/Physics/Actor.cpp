@@ -1,6 +1,7 @@
 #include "Engine/Physics/Actor.h"
 
 #include "Engine/Base/Clock.h"
+#include "Engine/Navigation/NavigationAgent.h"
 #include "Engine/Physics/CharacterController.h"
 #include "Engine/Physics/ColliderShape.h"
 #include "Engine/Physics/PhysicsLayers.h"
@@ -104,12 +105,6 @@ void Actor::Remove(Collider& collider)
         collider.Object().SetListener(nullptr);
 }
 
-void Actor::AddDriver(int count)
-{
-    drivers += count;
-    Invalidate();
-}
-
 void Actor::Invalidate()
 {
     isValid = false;
@@ -142,7 +137,8 @@ void Actor::Update()
 
 Actor::Mode Actor::FindMode() const
 {
-    if (drivers > 0 || FindController())
+    const auto* agent = object.GetComponent<NavigationAgent>();
+    if (FindController() || (agent && agent->IsActiveAndEnabled() && agent->movesObject))
         return Mode::Walking;
     return !body ? Mode::Standing : body->isKinematic ? Mode::Kinematic : Mode::Dynamic;
 }

@@ -38,8 +38,6 @@ public:
     void Remove(Collider& collider);
     std::vector<Collider*> Colliders() const;
     bool Has(const Collider& collider) const;
-    // What moves the object by itself, and so turns the body into a walker.
-    void AddDriver(int count);
     // Something it is built from has changed; or even a shape is about to go.
     void Invalidate();
     void LoseShapes();
@@ -126,7 +124,6 @@ private:
     Mode mode = Mode::Standing;
     std::uint32_t calls = 0;
     int depth = 0; // Bodies above this one.
-    int drivers = 0;
     int stillSteps = 0;
     bool isInWorld = false;
     bool isMoving = false; // In the room's list.

@@ -27,6 +27,8 @@ PhysicsRoom::PhysicsRoom()
     });
 }
 
+PhysicsRoom::~PhysicsRoom() = default;
+
 Actor& PhysicsRoom::ActorOf(SceneObject& object)
 {
     if (RigidBody* body = RigidBody::Above(object))
@@ -62,6 +64,16 @@ void PhysicsRoom::Reattach(Collider& collider)
 {
     if (collider.actor)
         Attach(collider);
+}
+
+void PhysicsRoom::MoverChanged(const SceneObject& object)
+{
+    const RigidBody* body = object.GetComponent<RigidBody>();
+    const auto found = standing.find(&object);
+    if (body && body->actor)
+        body->actor->Invalidate();
+    else if (found != standing.end())
+        found->second->Invalidate();
 }
 
 void PhysicsRoom::SetIgnored(Collider& one, Collider& other, bool value)

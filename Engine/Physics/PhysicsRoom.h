@@ -20,12 +20,15 @@ class SceneObject;
 class PhysicsRoom {
 public:
     PhysicsRoom();
+    ~PhysicsRoom();
 
     // Gives the collider to the body above it, or lets it stand by itself.
     void Attach(Collider& collider);
     void Detach(Collider& collider);
     // The same for one that is switched on already, after the bodies have changed.
     void Reattach(Collider& collider);
+    // After something has begun or ceased to move the object by itself.
+    void MoverChanged(const SceneObject& object);
     void SetIgnored(Collider& one, Collider& other, bool value);
     void SetGravity(Vector3 value);
     // The actor that a collider on this object belongs to.

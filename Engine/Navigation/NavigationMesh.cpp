@@ -1,0 +1,39 @@
+#include "Engine/Navigation/NavigationMesh.h"
+
+#include "Engine/Navigation/NavigationRoom.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Types/Types.h"
+
+namespace Engine {
+
+void NavigationMesh::Rebuild()
+{
+    World::Current().Room<NavigationRoom>().Rebuild();
+}
+
+void NavigationMesh::OnEnabled()
+{
+    World::Current().Room<NavigationRoom>().meshes.push_back(this);
+    Rebuild();
+}
+
+void NavigationMesh::OnDisabled()
+{
+    std::erase(World::Current().Room<NavigationRoom>().meshes, this);
+    Rebuild();
+}
+
+void DescribeNavigationMesh(Types& types)
+{
+    types.Add<NavigationMesh>("NavigationMesh")
+        .Base<Component>()
+        .Field("agentRadius", &NavigationMesh::agentRadius)
+        .Field("agentHeight", &NavigationMesh::agentHeight)
+        .Field("stepHeight", &NavigationMesh::stepHeight)
+        .Field("slopeLimit", &NavigationMesh::slopeLimit)
+        .Field("cellSize", &NavigationMesh::cellSize)
+        .Field("layers", &NavigationMesh::layers)
+        .Field("size", &NavigationMesh::size);
+}
+
+} // namespace Engine

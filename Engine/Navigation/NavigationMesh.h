@@ -1,0 +1,29 @@
+#pragma once
+
+#include "Engine/Objects/Component.h"
+#include "Engine/Objects/Layers.h"
+
+namespace Engine {
+
+struct NavigationSettings {
+    float agentRadius = 0.35f; // Metres that everyone keeps from the walls.
+    float agentHeight = 1.8f;
+    float stepHeight = 0.4f;
+    float slopeLimit = 45;  // Degrees.
+    float cellSize = 0.25f; // Metres. Smaller is more exact and slower to build.
+    LayerMask layers = LayerMask::Everything();
+    Vector3 size; // Of the box around the object that is built; none: everything.
+};
+
+// Where agents can walk: built from all solid colliders that no body moves, once the scene is loaded. A scene with
+// agents has one in any case; this component gives it other measures than the usual ones.
+class NavigationMesh final : public Component, public NavigationSettings {
+public:
+    // After the measures or the colliders have changed: in the next frame.
+    void Rebuild();
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+};
+
+} // namespace Engine

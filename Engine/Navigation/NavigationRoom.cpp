@@ -1,0 +1,195 @@
+#include "Engine/Navigation/NavigationRoom.h"
+
+#include "Engine/Base/Clock.h"
+#include "Engine/Base/Maths.h"
+#include "Engine/Navigation/NavigationAgent.h"
+#include "Engine/Navigation/NavigationMesh.h"
+#include "Engine/Navigation/NavigationObstacle.h"
+#include "Engine/Navigation/NavigationTiles.h"
+#include "Engine/Objects/Scene.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Physics/Physics.h"
+
+#include <recastnavigation/DetourCommon.h>
+#include <recastnavigation/DetourCrowd.h>
+
+#include <algorithm>
+
+namespace Engine {
+namespace {
+
+constexpr int MostAgents = 512;
+constexpr float LargestRadius = 1;
+constexpr float HighestStep = 0.6f; // Metres up or down that the ground may lie from the mesh, which is coarse.
+constexpr float SmallPush = 0.5f;   // An agent that was moved farther looks for its place anew.
+constexpr float NewDestination = 0.05f;
+constexpr double RestSeconds = 0.5; // Until an obstacle counts.
+// How far from the mesh a destination may lie; the second counts when the first finds nothing.
+constexpr float Reaches[][3] = {{1, 2, 1}, {10, 3, 10}};
+
+Vector3 FromLibrary(const float* vector)
+{
+    return {vector[0], vector[1], vector[2]};
+}
+
+} // namespace
+
+NavigationRoom::NavigationRoom()
+    : crowd(nullptr, dtFreeCrowd)
+{
+    World::Current().Animating.Subscribe(subscriptions, [this] { Step(); });
+    Scenes::Loaded().Subscribe(subscriptions, [this](Scene&) { Rebuild(); });
+}
+
+NavigationRoom::~NavigationRoom() = default;
+
+void NavigationRoom::Build()
+{
+    const NavigationMesh* authored = meshes.empty() ? nullptr : meshes.back();
+    const NavigationSettings settings =
+        authored ? static_cast<const NavigationSettings&>(*authored) : NavigationSettings();
+    for (NavigationAgent* agent : agents)
+        agent->number = -1;
+    for (NavigationObstacle* obstacle : obstacles)
+        obstacle->cut = 0;
+    groundLayers = settings.layers;
+    tiles = std::make_unique<NavigationTiles>(
+        settings, FindStillShapes(settings.layers), authored ? authored->Object().Position() : Vector3());
+    crowd.reset(dtAllocCrowd());
+    crowd->init(MostAgents, LargestRadius, &tiles->Mesh());
+}
+
+void NavigationRoom::Step()
+{
+    if (agents.empty())
+        return;
+    if (std::exchange(isStale, false))
+        Build();
+    for (NavigationObstacle* obstacle : obstacles)
+        Follow(*obstacle);
+    tiles->Update();
+    for (NavigationAgent* agent : agents)
+        Instruct(*agent);
+    crowd->update(Clock::FrameTime(), nullptr);
+    for (NavigationAgent* agent : agents)
+        Move(*agent);
+}
+
+void NavigationRoom::Follow(NavigationObstacle& obstacle)
+{
+    const SceneObject& object = obstacle.Object();
+    const bool hasMoved =
+        Distance(object.Position(), obstacle.position) > 0.1f || Angle(object.Rotation(), obstacle.rotation) > 3;
+    if (hasMoved) {
+        GiveBack(obstacle);
+        obstacle.position = object.Position();
+        obstacle.rotation = object.Rotation();
+        obstacle.stillSince = Clock::Time();
+    } else if (!obstacle.cut && Clock::Time() - obstacle.stillSince >= RestSeconds) {
+        obstacle.cut =
+            tiles->Cut(object.ToWorld(obstacle.center), obstacle.size * object.Scale(), object.EulerAngles().y);
+    }
+}
+
+void NavigationRoom::GiveBack(NavigationObstacle& obstacle)
+{
+    if (obstacle.cut && tiles)
+        tiles->GiveBack(obstacle.cut);
+    obstacle.cut = 0;
+}
+
+void NavigationRoom::Leave(NavigationAgent& agent)
+{
+    if (agent.number >= 0)
+        crowd->removeAgent(agent.number);
+    agent.number = -1;
+    agent.isOnMesh = false;
+}
+
+void NavigationRoom::SetVelocity(const NavigationAgent& agent, Vector3 value)
+{
+    if (agent.number >= 0)
+        dtVcopy(crowd->getEditableAgent(agent.number)->vel, &value.x);
+}
+
+void NavigationRoom::Enter(NavigationAgent& agent)
+{
+    Leave(agent);
+    dtCrowdAgentParams settings{};
+    settings.radius = std::min(agent.radius, LargestRadius);
+    settings.height = agent.height;
+    settings.maxSpeed = agent.speed;
+    settings.maxAcceleration = agent.acceleration;
+    settings.collisionQueryRange = settings.radius * 12;
+    settings.pathOptimizationRange = settings.radius * 30;
+    settings.separationWeight = 1;
+    settings.updateFlags = DT_CROWD_ANTICIPATE_TURNS | DT_CROWD_OBSTACLE_AVOIDANCE | DT_CROWD_SEPARATION
+        | DT_CROWD_OPTIMIZE_VIS | DT_CROWD_OPTIMIZE_TOPO;
+    const Vector3 position = agent.Object().Position();
+    agent.number = crowd->addAgent(&position.x, &settings);
+    agent.left = position;
+    agent.isUnderWay = false;
+    SetVelocity(agent, agent.velocity);
+}
+
+void NavigationRoom::Instruct(NavigationAgent& agent)
+{
+    const Vector3 position = agent.Object().Position();
+    const float moved = Distance(position, agent.left);
+    if (agent.number < 0 || moved > SmallPush || (!agent.isOnMesh && moved > 0))
+        Enter(agent);
+    if (agent.number < 0)
+        return;
+    dtCrowdAgent& walker = *crowd->getEditableAgent(agent.number);
+    agent.isOnMesh = walker.state != DT_CROWDAGENT_STATE_INVALID;
+    if (moved > 0) {
+        dtVcopy(walker.npos, &position.x);
+        agent.left = position;
+    }
+    walker.params.maxSpeed = agent.speed;
+    walker.params.maxAcceleration = agent.acceleration;
+
+    const bool walks = agent.hasDestination && !agent.isStopped
+        && (agent.destination - position).Flat().Length() > agent.stoppingDistance;
+    if (!walks) {
+        if (std::exchange(agent.isUnderWay, false))
+            crowd->resetMoveTarget(agent.number);
+        return;
+    }
+    if (agent.isUnderWay && Distance(agent.requested, agent.destination) < NewDestination)
+        return;
+    dtPolyRef ground = 0;
+    float nearest[3];
+    for (std::size_t i = 0; i < std::size(Reaches) && !ground; i++)
+        crowd->getNavMeshQuery()->findNearestPoly(
+            &agent.destination.x, Reaches[i], crowd->getFilter(0), &ground, nearest);
+    agent.requested = agent.destination;
+    agent.isUnderWay = ground && crowd->requestMoveTarget(agent.number, ground, nearest);
+}
+
+void NavigationRoom::Move(NavigationAgent& agent)
+{
+    if (agent.number < 0 || !agent.isOnMesh)
+        return;
+    const dtCrowdAgent& walker = *crowd->getAgent(agent.number);
+    agent.velocity = FromLibrary(walker.vel);
+    SceneObject& object = agent.Object();
+    const float time = Clock::FrameTime();
+    const float walked = agent.velocity.Flat().Length() * time;
+    if (walked < 1e-5f)
+        return;
+    if (agent.movesObject) {
+        Vector3 place = FromLibrary(walker.npos);
+        const auto ground = Physics::Raycast(
+            place + Vector3::Up() * HighestStep, -Vector3::Up(), 2 * HighestStep, groundLayers, Triggers::Ignore);
+        // Up and down a stair as on a ramp.
+        place.y = MoveTowards(object.Position().y, ground ? ground->point.y : place.y, walked * 1.5f);
+        object.SetPosition(place);
+        agent.left = object.Position();
+    }
+    if (agent.turnsObject)
+        object.SetRotation(RotateTowards(
+            object.Rotation(), Quaternion::LookRotation(agent.velocity.Flat()), agent.angularSpeed * time));
+}
+
+} // namespace Engine

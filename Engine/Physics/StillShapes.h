@@ -1,0 +1,21 @@
+#pragma once
+
+#include "Engine/Base/Vectors.h"
+#include "Engine/Objects/Layers.h"
+
+#include <vector>
+
+namespace Engine {
+
+// A solid collider that no body moves, as the navigation mesh sees it.
+struct StillShape {
+    std::vector<Vector3> triangles; // Three corners each, in the world; the front looks out.
+    // Of an upright box: what lies inside is no place to walk.
+    std::vector<Vector3> footprint;
+    float bottom = 0;
+    float top = 0;
+};
+
+std::vector<StillShape> FindStillShapes(LayerMask layers);
+
+} // namespace Engine

@@ -1,0 +1,184 @@
+#include "Engine/Names.h"
+#include "Engine/Navigation/NavigationAgent.h"
+#include "Engine/Navigation/NavigationMesh.h"
+#include "Engine/Navigation/NavigationObstacle.h"
+#include "Engine/Physics/BoxCollider.h"
+#include "Engine/Physics/CapsuleCollider.h"
+#include "Engine/Physics/RigidBody.h"
+#include "TestSupport/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
+using namespace Engine;
+using namespace std::chrono_literals;
+
+namespace {
+
+SceneObject& MakeBox(Vector3 position, Vector3 size)
+{
+    SceneObject& object = SceneObject::Create("Box");
+    object.SetPosition(position);
+    object.AddComponent<BoxCollider>().SetSize(size);
+    return object;
+}
+
+NavigationAgent& MakeAgent(Vector3 position)
+{
+    SceneObject& object = SceneObject::Create("Agent");
+    object.SetPosition(position);
+    return object.AddComponent<NavigationAgent>();
+}
+
+} // namespace
+
+TEST(Navigation, FindsTheWay)
+{
+    struct Case {
+        const char* name;
+        std::function<void()> build;
+        Vector3 destination;
+        Vector3 end;
+        float least; // Metres that the way is long, at least and at most.
+        float most;
+    };
+    const Case cases[] = {
+        {"straight on", [] {}, {0, 0, 8}, {0, 0, 8}, 16, 16.2f},
+        {"round a wall", [] { MakeBox({0, 1, 0}, {10, 2, 1}); }, {0, 0, 8}, {0, 0, 8}, 19.2f, 22},
+        {"up a ramp",
+            [] {
+                SceneObject& ramp = MakeBox({0, 0.5f, 0}, {4, 1, 8});
+                ramp.SetEulerAngles({-20, 0, 0});
+                MakeBox({0, 1.7f, 8.9f}, {4, 1, 11});
+            },
+            {0, 2.2f, 8}, {0, 2.2f, 8}, 16, 17.5f},
+        {"up a stair",
+            [] {
+                for (int i = 0; i < 10; i++)
+                    MakeBox({0, 0.1f * static_cast<float>(i), 0.4f * static_cast<float>(i)}, {4, 0.2f, 0.4f});
+                MakeBox({0, 0.5f, 8}, {4, 1, 8.4f});
+            },
+            {0, 1, 8}, {0, 1, 8}, 16, 17.5f},
+        {"as near as possible to the inside of a house", [] { MakeBox({0, 2, 5}, {6, 4, 6}); }, {0, 0, 4}, {0, 0, 1.5f},
+            9, 10},
+    };
+    for (const auto& [name, build, destination, end, least, most] : cases) {
+        SCOPED_TRACE(name);
+        TestWorld world;
+        MakeBox({0, -0.5f, 0}, {40, 1, 40});
+        build();
+        NavigationAgent& agent = MakeAgent({0, 0, -8});
+        agent.SetDestination(destination);
+        float way = 0;
+        for (int i = 0; i < 500; i++) {
+            const Vector3 before = agent.Object().Position();
+            world.RunFrames(1);
+            way += Distance(agent.Object().Position(), before);
+        }
+        EXPECT_LT(Distance(agent.Object().Position(), end), 0.3f);
+        EXPECT_LT(agent.Velocity().Length(), 0.05f);
+        EXPECT_GT(way, least - 0.3f);
+        EXPECT_LT(way, most);
+    }
+}
+
+TEST(Navigation, GoesRoundWhatIsParked)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {40, 1, 40});
+    NavigationAgent& agent = MakeAgent({0, 0, -8});
+    world.RunFrames(1);
+    // A long truck across the way, from the near left to the far right.
+    SceneObject& truck = SceneObject::Create("Truck");
+    truck.SetPosition({0, 0, 0});
+    truck.SetEulerAngles({0, 60, 0});
+    truck.AddComponent<NavigationObstacle>().size = {2, 2, 12};
+    world.Run(1s);
+    const auto farthestSide = [&](float destination) {
+        float side = 0;
+        agent.SetDestination({0, 0, destination});
+        for (int i = 0; i < 400; i++) {
+            world.RunFrames(1);
+            const Vector3 place = agent.Object().Position();
+            side = std::abs(place.x) > std::abs(side) ? place.x : side;
+            const Vector3 onTruck = truck.ToLocal(place);
+            EXPECT_FALSE(std::abs(onTruck.x) < 0.95f && std::abs(onTruck.z) < 5.95f);
+        }
+        EXPECT_NEAR(agent.Object().Position().z, destination, 0.3f);
+        return side;
+    };
+    EXPECT_GT(std::abs(farthestSide(8)), 4);
+    truck.SetPosition({0, 0, 100});
+    world.Run(1s);
+    EXPECT_LT(std::abs(farthestSide(-8)), 0.5f);
+}
+
+TEST(Navigation, ObeysItsOwner)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {60, 1, 60});
+    NavigationAgent& agent = MakeAgent({0, 0, -8});
+    agent.speed = 2;
+    agent.SetDestination({0, 0, 20});
+    world.Run(2s);
+    EXPECT_NEAR(agent.Velocity().z, 2, 0.05f);
+    const float z = agent.Object().Position().z;
+    EXPECT_NEAR(z, -4.2f, 0.2f);
+    agent.SetStopped(true);
+    world.Run(1s);
+    EXPECT_LT(agent.Velocity().Length(), 0.01f);
+    EXPECT_LT(agent.Object().Position().z, z + 0.5f);
+    agent.SetStopped(false);
+    agent.speed = 6;
+    world.Run(1s);
+    EXPECT_NEAR(agent.Velocity().z, 6, 0.05f);
+    agent.Warp({10, 0, 0});
+    world.RunFrames(1);
+    EXPECT_LT(Distance(agent.Object().Position(), {10, 0, 0}), 0.1f);
+    agent.Object().SetPosition(agent.Object().Position() + Vector3(0.3f, 0, 0)); // A push.
+    world.RunFrames(1);
+    EXPECT_NEAR(agent.Object().Position().x, 10.3f, 0.1f);
+    world.Run(6s);
+    EXPECT_LT(Distance(agent.Object().Position(), {0, 0, 20}), 0.3f);
+    agent.Warp({200, 0, 0});
+    world.RunFrames(2);
+    EXPECT_FALSE(agent.IsOnMesh());
+    EXPECT_EQ(agent.Object().Position(), Vector3(200, 0, 0));
+}
+
+TEST(Navigation, AgentsPassEachOther)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {40, 1, 40});
+    NavigationAgent& one = MakeAgent({0, 0, -6});
+    NavigationAgent& other = MakeAgent({0, 0, 6});
+    one.SetDestination({0, 0, 6});
+    other.SetDestination({0, 0, -6});
+    float nearest = 100;
+    for (int i = 0; i < 400; i++) {
+        world.RunFrames(1);
+        nearest = std::min(nearest, Distance(one.Object().Position(), other.Object().Position()));
+    }
+    EXPECT_GT(nearest, 0.5f);
+    EXPECT_LT(Distance(one.Object().Position(), {0, 0, 6}), 0.4f);
+    EXPECT_LT(Distance(other.Object().Position(), {0, 0, -6}), 0.4f);
+}
+
+TEST(Navigation, OwnsThePoseOfABodyWhileItIsOn)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {40, 1, 40});
+    MakeBox({10, 3, 10}, {4, 1, 4});
+    NavigationAgent& agent = MakeAgent({10, 3.5f, 10});
+    agent.Object().AddComponent<CapsuleCollider>().SetCenter({0, 1, 0});
+    auto& body = agent.Object().AddComponent<RigidBody>();
+    world.Run(1s);
+    EXPECT_EQ(agent.Object().Position(), Vector3(10, 3.5f, 10));
+    agent.SetEnabled(false);
+    body.SetPosition({0, 5, 0});
+    world.Run(500ms);
+    EXPECT_LT(agent.Object().Position().y, 4);
+}
