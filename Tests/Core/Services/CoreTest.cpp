@@ -2,8 +2,8 @@
 #include "Core/Configuration/Config.h"
 #include "Core/Describe.h"
 #include "Core/Services/CoreService.h"
+#include "Core/Services/Interfaces/IActivityService.h"
 #include "Core/Services/Interfaces/IAssetsService.h"
-#include "Core/Services/Interfaces/IDataService.h"
 #include "Core/Services/Interfaces/IDateTimeProviderService.h"
 #include "Core/Services/Interfaces/IRemoteConfigHandler.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
@@ -25,31 +25,35 @@ namespace {
 // What the services below have lived through, and how they shall answer.
 struct Script {
     std::string journal;
-    enum class Answer { Success, Failure, Exception, Later } data = Answer::Success;
+    enum class Answer { Success, Failure, Exception, Later } activity = Answer::Success;
     bool clockThrows = false;
     std::function<void(bool)> answerLater;
     std::function<void()> handlerAnswer;
 };
 Script script;
 
-class ScriptedData final : public AsyncCoreService<Data::IDataService> {
+class ScriptedActivity final : public AsyncCoreService<IActivityService> {
 public:
-    ~ScriptedData() override { script.journal += "~data "; }
+    ~ScriptedActivity() override { script.journal += "~activity "; }
+
+    bool IsEntered() const override { return false; }
+    void Enter(bool, std::function<void(bool)>) override { }
+    void Exit(bool, std::function<void(bool)>) override { }
 
 private:
     void Initialize(std::function<void(bool)> callback) override
     {
-        script.journal += "+data ";
-        if (script.data == Script::Answer::Exception)
-            throw std::runtime_error("The save is broken.");
-        if (script.data == Script::Answer::Later)
+        script.journal += "+activity ";
+        if (script.activity == Script::Answer::Exception)
+            throw std::runtime_error("The curtain is torn.");
+        if (script.activity == Script::Answer::Later)
             script.answerLater = callback;
         else
-            callback(script.data == Script::Answer::Success);
+            callback(script.activity == Script::Answer::Success);
     }
     void Deinitialize(std::function<void()> callback) override
     {
-        script.journal += "-data ";
+        script.journal += "-activity ";
         callback();
     }
 };
@@ -98,12 +102,12 @@ struct Framework {
     {
         DescribeCore(Engine::Types::Registry());
         Engine::Types ownTypes; // Found by name, but not by the locator's own search.
-        ownTypes.Add<ScriptedData>("Tests.Data")
-            .Base<Data::IDataService>()
+        ownTypes.Add<ScriptedActivity>("Tests.Activity")
+            .Base<IActivityService>()
             .With(RequiredServices<IStagehandHostService>());
         ownTypes.Add<ScriptedAssets>("Tests.Assets")
             .Base<Assets::IAssetsService>()
-            .With(InitializeAfterServices<Data::IDataService>());
+            .With(InitializeAfterServices<IActivityService>());
         ownTypes.Add<ScriptedClock>("Tests.Clock")
             .Base<IDateTimeProviderService>()
             .With(InitializeAfterServices<Assets::IAssetsService>());
@@ -111,7 +115,7 @@ struct Framework {
         script = {};
         TestFolders::Write(
             folders.content / "Core/config.json", R"({"servicesFacade":{)" + settings + R"("servicesConfig":{
-            "dataServiceType":"Tests.Data","assetsServiceType":"Tests.Assets","dateTimeServiceType":"Tests.Clock"}}})");
+            "activityModuleType":"Tests.Activity","assetsServiceType":"Tests.Assets","dateTimeServiceType":"Tests.Clock"}}})");
     }
 
     // Notes the locator's events from now on.
@@ -159,9 +163,9 @@ TEST(CoreStart, HappensAtTheFirstTouchUnlessToldOtherwise)
              {R"("initializeCoreAutomatically":"yes",)", false}, {ByHand, false}}) {
         const Framework framework(settings);
         EXPECT_EQ(script.journal, "");
-        EXPECT_EQ(Core::Data() != nullptr, starts) << settings;
+        EXPECT_EQ(Core::Activity() != nullptr, starts) << settings;
         EXPECT_EQ(Core::IsInitialized(), starts);
-        EXPECT_EQ(TakeJournal(), starts ? "+data +assets +clock " : "");
+        EXPECT_EQ(TakeJournal(), starts ? "+activity +assets +clock " : "");
     }
     EXPECT_EQ(TakeJournal(), "");
 }
@@ -174,9 +178,9 @@ TEST(CoreStart, FollowsTheFirstScene)
     framework.world.RunFrames(2);
     EXPECT_EQ(script.journal, "");
     Engine::Scenes::Load("Empty");
-    EXPECT_EQ(script.journal, "+data +assets +clock ");
+    EXPECT_EQ(script.journal, "+activity +assets +clock ");
     Engine::Scenes::Load("Empty");
-    EXPECT_EQ(script.journal, "+data +assets +clock ");
+    EXPECT_EQ(script.journal, "+activity +assets +clock ");
 }
 
 TEST(CoreStart, EndsWithOneOutcome)
@@ -184,23 +188,23 @@ TEST(CoreStart, EndsWithOneOutcome)
     using enum Script::Answer;
     struct Case {
         std::string settings;
-        Script::Answer data;
+        Script::Answer activity;
         bool clockThrows;
         std::string journal;
     };
-    for (const auto& [settings, data, clockThrows, journal] : {
-             Case{"", Success, false, "will +data +assets +clock succeeded true "},
-             {"", Success, true, "will +data +assets succeeded true "}, // The game can do without it.
-             {"", Failure, false, "will +data failed false "},
-             {"", Exception, false, "will +data failed false "},
-             {R"("ignoredInitializationFailureTypes":["Tests.Data"],)", Failure, false,
-                 "will +data +assets +clock succeeded true "},
-             {R"("servicesConfig":{"stagehandHostServiceType":"Nothing","dataServiceType":"Tests.Data"},)", Success,
-                 false, "will failed false "},
+    for (const auto& [settings, activity, clockThrows, journal] : {
+             Case{"", Success, false, "will +activity +assets +clock succeeded true "},
+             {"", Success, true, "will +activity +assets succeeded true "}, // The game can do without it.
+             {"", Failure, false, "will +activity failed false "},
+             {"", Exception, false, "will +activity failed false "},
+             {R"("ignoredInitializationFailureTypes":["Tests.Activity"],)", Failure, false,
+                 "will +activity +assets +clock succeeded true "},
+             {R"("servicesConfig":{"stagehandHostServiceType":"Nothing","activityModuleType":"Tests.Activity"},)",
+                 Success, false, "will failed false "},
          }) {
         Framework framework(ByHand + settings);
         framework.Listen();
-        script.data = data;
+        script.activity = activity;
         script.clockThrows = clockThrows;
         Core::Initialize(NoteOutcome);
         if (Core::IsInitialized())
@@ -218,7 +222,7 @@ TEST(CoreStart, WaitsForTheRemoteConfigurationWhenTold)
     {
         const Framework framework(handler);
         Core::Initialize();
-        EXPECT_EQ(TakeJournal(), "+handler +data +assets +clock ");
+        EXPECT_EQ(TakeJournal(), "+handler +activity +assets +clock ");
     }
     Framework framework(handler + R"("waitForRemoteConfig":true,)");
     Core::Initialize(NoteOutcome);
@@ -229,10 +233,10 @@ TEST(CoreStart, WaitsForTheRemoteConfigurationWhenTold)
     answer();
     answer(); // Only the first one counts.
     framework.world.RunFrames(2);
-    EXPECT_EQ(TakeJournal(), "+data +assets +clock true ");
+    EXPECT_EQ(TakeJournal(), "+activity +assets +clock true ");
     Core::Deinitialize();
     framework.world.RunFrames(1);
-    EXPECT_EQ(TakeJournal(), "-clock -assets -data -handler ~data ");
+    EXPECT_EQ(TakeJournal(), "-clock -assets -activity -handler ~activity ");
     EXPECT_EQ(Core::RemoteConfigHandler(), nullptr);
 }
 
@@ -240,38 +244,39 @@ TEST(CoreStart, IsRepeatedOnlyAfterTheOldServicesHaveStopped)
 {
     Framework framework(ByHand);
     framework.Listen();
-    script.data = Script::Answer::Failure;
+    script.activity = Script::Answer::Failure;
     Core::Initialize();
     IStagehandHostService* const oldHost = Core::StagehandHost();
     ASSERT_TRUE(oldHost->IsInitialized());
-    EXPECT_EQ(TakeJournal(), "will +data failed ");
+    EXPECT_EQ(TakeJournal(), "will +activity failed ");
 
-    script.data = Script::Answer::Success;
+    script.activity = Script::Answer::Success;
     const auto disabled = oldHost->Disable().Subscribe([] { script.journal += "-host "; });
     Core::Initialize(NoteOutcome);
     EXPECT_EQ(TakeJournal(), "");
     framework.world.RunFrames(1);
-    EXPECT_EQ(TakeJournal(), "-host ~data will +data +assets +clock succeeded true ");
+    EXPECT_EQ(TakeJournal(), "-host ~activity will +activity +assets +clock succeeded true ");
 }
 
 TEST(CoreStop, WaitsForTheStartAndTellsEveryoneOnce)
 {
     Framework framework(ByHand);
     framework.Listen();
-    script.data = Script::Answer::Later;
+    script.activity = Script::Answer::Later;
     Core::Initialize(NoteOutcome);
     Core::Deinitialize(NoteStop);
     framework.world.RunFrames(3);
     Core::Deinitialize(NoteStop);
-    EXPECT_EQ(TakeJournal(), "will +data ");
+    EXPECT_EQ(TakeJournal(), "will +activity ");
 
     const auto answer = script.answerLater;
     answer(true);
     answer(false); // Only the first one counts.
     framework.world.RunFrames(3);
-    EXPECT_EQ(TakeJournal(), "+assets +clock succeeded true willStop -clock -assets -data ~data stopped done done ");
-    EXPECT_EQ(Core::Data(), nullptr);
-    EXPECT_EQ(Core::GetService<Data::IDataService>(), nullptr);
+    EXPECT_EQ(
+        TakeJournal(), "+assets +clock succeeded true willStop -clock -assets -activity ~activity stopped done done ");
+    EXPECT_EQ(Core::Activity(), nullptr);
+    EXPECT_EQ(Core::GetService<IActivityService>(), nullptr);
 
     Core::Deinitialize(NoteStop); // Nothing runs any more.
     framework.world.RunFrames(1);
@@ -295,8 +300,8 @@ TEST(CoreStop, RestartsOutsideOfTheOldServices)
     EXPECT_EQ(TakeJournal(), "asked ");
     EXPECT_TRUE(Core::IsInitialized());
     framework.world.RunFrames(1);
-    EXPECT_EQ(TakeJournal(), "-clock -assets -data ~data +data +assets +clock true ");
+    EXPECT_EQ(TakeJournal(), "-clock -assets -activity ~activity +activity +assets +clock true ");
     EXPECT_NE(&Core::Config(), oldConfig);
     EXPECT_FALSE(thing);
-    EXPECT_EQ(Core::GetService<Data::IDataService>(), Core::Data());
+    EXPECT_EQ(Core::GetService<IActivityService>(), Core::Activity());
 }
