@@ -1,6 +1,7 @@
 #include "App/Modules.h"
 
 #include "Core/Describe.h"
+#include "Data/Describe.h"
 #include "Engine/Describe.h"
 #include "Game/Describe.h"
 
@@ -8,5 +9,6 @@ void DescribeModules(Engine::Types& types)
 {
     Engine::DescribeEngine(types);
     Halvern::DescribeCore(types);
+    Halvern::DescribeData(types);
     DescribeGame(types);
 }

@@ -1,0 +1,209 @@
+#include "Data/Containers/DataContainer.h"
+
+#include "Core/Files/FileUtility.h"
+#include "Core/Logging/Exceptions.h"
+#include "Core/Logging/Log.h"
+#include "Core/Serialization/ReflectionUtility.h"
+#include "Engine/Base/Background.h"
+
+#include <fmt/chrono.h>
+
+#include <chrono>
+#include <filesystem>
+#include <optional>
+#include <stdexcept>
+
+namespace Halvern::Data {
+namespace {
+
+using Utility::ReflectionUtility;
+using Utility::TargetDirectory;
+namespace FileUtility = Utility::FileUtility;
+
+constexpr const char* DumpFolder = "DataContainerDump";
+
+// The file that holds exactly this text, if there is one.
+std::string FindDump(const std::string& text)
+{
+    std::error_code error;
+    const std::string folder = FileUtility::GetGlobalPathToFile(DumpFolder, TargetDirectory::PersistentDataPath);
+    for (const auto& file : std::filesystem::directory_iterator(folder, error)) {
+        if (FileUtility::ReadBinaryFile(file.path(), TargetDirectory::Global) == text)
+            return file.path();
+    }
+    return {};
+}
+
+template<class T>
+std::shared_ptr<T> CreateNamed(const std::string& typeName, const char* role)
+{
+    std::shared_ptr<T> created = ReflectionUtility::CreateInstance<T>(typeName);
+    if (!created)
+        Exceptions::Throw(std::runtime_error(
+            Format("Could not load {0} type '{1}'. Check configuration of Data Containers in Data Config to fix the "
+                   "issue.",
+                role, typeName)));
+    return created;
+}
+
+} // namespace
+
+struct DataContainer::PendingSave {
+    std::shared_ptr<const PropertyGroups> groups; // Copies; none when the outcome is ready from the start.
+    Scope scope;
+    DataCallback callback;
+
+    struct Outcome {
+        DataTexts texts;
+        std::string error;
+        bool isReady = false;
+    };
+    Outcome outcome;
+
+    static Outcome Serialize(const PropertyGroups& groups, const IDataContainerFormatter& formatter,
+        const IDataSerializer& serializer, const std::string& dataIdentifier)
+    {
+        Outcome outcome{.isReady = true};
+        try {
+            outcome.texts = formatter.Write(groups, serializer, dataIdentifier);
+        } catch (const std::exception& problem) {
+            outcome.error = problem.what();
+        }
+        return outcome;
+    }
+};
+
+std::unique_ptr<DataContainer> DataContainer::Create(const DataContainerDefinition& definition,
+    const std::string& uniqueDataIdentifier, const std::string& profileIdentifier)
+{
+    std::unique_ptr<DataContainer> container(new DataContainer);
+    container->definition = definition;
+    container->formatter = CreateNamed<IDataContainerFormatter>(definition.formatterTypeName, "formatter");
+    container->serializer = CreateNamed<IDataSerializer>(definition.dataSerializerTypeName, "data serializer");
+    container->provider = CreateNamed<IDataProvider>(definition.providerTypeName, "provider");
+    if (!container->formatter || !container->serializer || !container->provider)
+        return nullptr;
+    container->provider->Setup(uniqueDataIdentifier, definition.enableProfileSupport ? profileIdentifier : "");
+    return container;
+}
+
+std::unique_ptr<DataContainer> DataContainer::CreateFor(std::shared_ptr<IDataProvider> otherProvider) const
+{
+    std::unique_ptr<DataContainer> container(new DataContainer);
+    container->definition = definition;
+    container->formatter = formatter;
+    container->serializer = serializer;
+    container->provider = std::move(otherProvider);
+    return container;
+}
+
+DataContainer::~DataContainer() = default;
+
+bool DataContainer::UsesSameKeysAs(const DataContainer& other) const
+{
+    return definition.providerTypeName == other.definition.providerTypeName
+        && provider->ProfileIdentifier() == other.provider->ProfileIdentifier();
+}
+
+std::shared_ptr<ISmartProperty> DataContainer::FindStoredProperty(const std::string& key)
+{
+    LoadedData data = LoadAll();
+    ReportDamages(data.damages);
+    for (auto& [tag, properties] : data.groups) {
+        if (const auto found = properties.find(key); found != properties.end())
+            return found->second.property;
+    }
+    return nullptr;
+}
+
+LoadedData DataContainer::LoadAll()
+{
+    DataTexts texts = provider->LoadAll();
+    if (definition.ignoreEmptyPropertiesWhenLoading)
+        std::erase_if(texts, [](const auto& entry) { return entry.second.empty(); });
+    return formatter->Read(texts, *serializer, provider->DataIdentifier());
+}
+
+void DataContainer::ReportDamages(const std::vector<LoadedData::Damage>& damages) const
+{
+    if (damages.empty())
+        return;
+    std::string all;
+    for (const LoadedData::Damage& damage : damages) {
+        Log::Error(damage.error);
+        all += (all.empty() ? "" : "\n") + damage.text;
+    }
+    if (const std::string known = FindDump(all); !known.empty())
+        return Log::ErrorFormat("The invalid data is the same as in the dump at '{0}'", known);
+    const std::time_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
+    const std::string file =
+        fmt::format("{}/{}_{:%Y-%m-%dT%H:%M:%S}.txt", DumpFolder, formatter->ContainerName(), fmt::localtime(now));
+    if (FileUtility::WriteTextFile(file, all, TargetDirectory::PersistentDataPath))
+        Log::ErrorFormat("Saved invalid data dump at '{0}'",
+            FileUtility::GetGlobalPathToFile(file, TargetDirectory::PersistentDataPath));
+    else
+        Log::ErrorFormat("Unable to save data dump '{0}'", file);
+}
+
+void DataContainer::Save(const PropertyGroups& groups, Scope scope, Thread thread, DataCallback callback)
+{
+    const auto save = std::make_shared<PendingSave>();
+    save->scope = scope;
+    save->callback = std::move(callback);
+    if (thread == Thread::Calling) {
+        save->outcome = PendingSave::Serialize(groups, *formatter, *serializer, provider->DataIdentifier());
+        pendingSaves.push_back(save);
+        return FinishSaves();
+    }
+    PropertyGroups copies;
+    for (const auto& [tag, properties] : groups) {
+        for (const auto& [key, property] : properties)
+            copies[tag][key] = property.Copy();
+    }
+    save->groups = std::make_shared<PropertyGroups>(std::move(copies));
+    pendingSaves.push_back(save);
+    // Into a place of its own: the save may have been finished on the main thread meanwhile.
+    const auto outcome = std::make_shared<PendingSave::Outcome>();
+    Engine::Background::Run(
+        [groups = save->groups, outcome, formatter = formatter, serializer = serializer,
+            identifier = provider->DataIdentifier()] {
+            *outcome = PendingSave::Serialize(*groups, *formatter, *serializer, identifier);
+        },
+        [this, outcome, waiting = std::weak_ptr(save)] {
+            const auto save = waiting.lock();
+            if (!save)
+                return;
+            save->outcome = std::move(*outcome);
+            while (!pendingSaves.empty() && pendingSaves.front()->outcome.isReady) {
+                const auto next = pendingSaves.front();
+                pendingSaves.pop_front();
+                Write(*next);
+            }
+        });
+}
+
+void DataContainer::FinishSaves()
+{
+    while (!pendingSaves.empty()) {
+        const auto save = pendingSaves.front();
+        pendingSaves.pop_front();
+        if (!save->outcome.isReady)
+            save->outcome = PendingSave::Serialize(*save->groups, *formatter, *serializer, provider->DataIdentifier());
+        Write(*save);
+    }
+}
+
+void DataContainer::Write(PendingSave& save)
+{
+    if (!save.outcome.error.empty()) {
+        Log::ErrorFormat("{0} failed to serialize data.", formatter->ContainerName());
+        if (save.callback)
+            save.callback(DataOperationResult::Failure(DataErrorCodes::SerializationError, save.outcome.error));
+    } else if (save.scope == Scope::Everything) {
+        provider->SaveAll(save.outcome.texts, save.callback);
+    } else {
+        provider->SaveSelected(save.outcome.texts, save.callback);
+    }
+}
+
+} // namespace Halvern::Data

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "Core/Services/Interfaces/IDataConflict.h"
+#include "Core/Services/Interfaces/IDataService.h"
+#include "Data/Configuration/DataContainerConfiguration.h"
+#include "Data/Containers/IDataContainerFormatter.h"
+#include "Data/Containers/IDataProvider.h"
+
+#include <deque>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Halvern::Data {
+
+// The way between records and their place in the store: a provider, a formatter and a serializer, as a definition names
+// them. Saves are written in the order in which they were begun, whatever thread they are serialised on.
+class DataContainer final : public IReadonlyDataContainer {
+public:
+    // None, after an error is reported, when the definition names a type that does not exist.
+    static std::unique_ptr<DataContainer> Create(const DataContainerDefinition& definition,
+        const std::string& uniqueDataIdentifier, const std::string& profileIdentifier);
+    // The same data at another provider.
+    std::unique_ptr<DataContainer> CreateFor(std::shared_ptr<IDataProvider> otherProvider) const;
+    ~DataContainer() override;
+
+    IDataProvider& Provider() const { return *provider; }
+    // Does the formatter write all properties of the container with each of them?
+    bool WritesEverything() const { return formatter->WritesEverything(); }
+    bool UsesSameKeysAs(const DataContainer& other) const;
+
+    bool IsInitialized() const override { return provider->IsInitialized(); }
+    void Initialize(DataCallback callback) override { provider->Initialize(true, std::move(callback)); }
+    std::shared_ptr<ISmartProperty> FindStoredProperty(const std::string& key) override;
+
+    LoadedData LoadAll();
+    // Logs what could not be read and writes it to a file, unless one with the same content is there.
+    void ReportDamages(const std::vector<LoadedData::Damage>& damages) const;
+
+    enum class Scope { Everything, Selection }; // What the store has besides is deleted, or stays.
+    enum class Thread { Calling, Worker };
+    // The values are taken as they are now.
+    void Save(const PropertyGroups& groups, Scope scope, Thread thread, DataCallback callback);
+    // Writes what is under way before it returns.
+    void FinishSaves();
+
+private:
+    struct PendingSave;
+
+    DataContainer() = default;
+    void Write(PendingSave& save);
+
+    DataContainerDefinition definition;
+    std::shared_ptr<IDataProvider> provider;
+    std::shared_ptr<const IDataContainerFormatter> formatter;
+    std::shared_ptr<const IDataSerializer> serializer;
+    std::deque<std::shared_ptr<PendingSave>> pendingSaves;
+};
+
+} // namespace Halvern::Data

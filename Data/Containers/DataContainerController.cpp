@@ -1,0 +1,353 @@
+#include "Data/Containers/DataContainerController.h"
+
+#include "Core/Logging/Log.h"
+#include "Core/Serialization/ReflectionUtility.h"
+#include "Data/Containers/ISmartPropertyConverter.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Halvern::Data {
+namespace {
+
+void Answer(const DataCallback& callback, const DataOperationResult& result = {})
+{
+    if (callback)
+        callback(result);
+}
+
+// Set for as long as it lives, however that ends.
+class ScopedFlag {
+public:
+    explicit ScopedFlag(bool& flag)
+        : flag(flag)
+    {
+        flag = true;
+    }
+    ScopedFlag(const ScopedFlag&) = delete;
+    ScopedFlag& operator=(const ScopedFlag&) = delete;
+    ~ScopedFlag() { flag = false; }
+
+private:
+    bool& flag;
+};
+
+DataOperationResult NotInitialized(const std::string& containerKey)
+{
+    return DataOperationResult::Failure(
+        DataErrorCodes::CannotSaveData, "Data Container '" + containerKey + "' was not initialized.");
+}
+
+} // namespace
+
+DataContainerController::DataContainerController(
+    DataContainerConfiguration configuration, std::string profileIdentifier, Properties& properties)
+    : configuration(std::move(configuration))
+    , profileIdentifier(std::move(profileIdentifier))
+    , properties(properties)
+{
+}
+
+const DataContainerDefinition* DataContainerController::CurrentDefinition() const
+{
+    const auto& history = configuration.dataContainerDefinitionHistory;
+    return history.empty() ? nullptr : &history.back();
+}
+
+bool DataContainerController::HasProfiles() const
+{
+    return CurrentDefinition() && CurrentDefinition()->enableProfileSupport;
+}
+
+void DataContainerController::CreateContainer()
+{
+    const DataContainerDefinition* definition = CurrentDefinition();
+    if (!definition || definition->formatterTypeName.empty())
+        return Log::Error(
+            "Invalid formatter type. Check Data Config's Data Storing Config and Storing Config History of "
+            "each provider.");
+    container = DataContainer::Create(*definition, configuration.uniqueDataIdentifier, profileIdentifier);
+    if (!container || container->Provider().IsAvailable())
+        return;
+    Log::ErrorFormat("Data provider '{0}' is unavailable. Data dataContainerKey '{1}' will use default data "
+                     "dataContainerKey",
+        definition->providerTypeName, Key());
+    isFallbackProvider = true;
+    container =
+        DataContainer::Create({.providerTypeName = "Halvern.Data.KeystashDataProvider",
+                                  .formatterTypeName = "Halvern.Data.StringContainerToDictionaryProviderFormatter"},
+            configuration.uniqueDataIdentifier, profileIdentifier);
+}
+
+void DataContainerController::Initialize(DataCallback callback)
+{
+    if (isInitializing || IsInitialized())
+        return Answer(callback,
+            DataOperationResult::Failure(DataErrorCodes::CannotSaveData,
+                "Data Container is already initialized or initialization is in progress."));
+    Log::InfoFormat("Initialize Data Container Controller for Data Container '{0}'", Key());
+    isInitializing = true;
+    const auto end = [this, callback](const DataOperationResult& result) {
+        Log::InfoFormat(
+            "Data container controller '{0}' initialization {1}", Key(), result.isSuccess ? "succeeded" : "failed");
+        (result.isSuccess ? InitializationSucceeded : InitializationFailed).Raise();
+        Answer(callback, result);
+    };
+    if (!container)
+        CreateContainer();
+    if (!container) {
+        isInitializing = false;
+        return end(DataOperationResult::Failure(DataErrorCodes::InitializationFailed,
+            "Data Container '" + Key() + "' cannot be made as it is configured."));
+    }
+    container->Provider().Initialize(false, [this, end](const DataOperationResult& initialization) {
+        isInitializing = false;
+        Load(initialization, end);
+    });
+}
+
+void DataContainerController::Load(const DataOperationResult& initialization, const DataCallback& callback)
+{
+    isLoading = true;
+    const auto end = [this, initialization, callback](const DataOperationResult& loading) {
+        isLoading = false;
+        if (!loading.isSuccess || !initialization.isSuccess)
+            return callback(loading.isSuccess ? initialization : loading);
+        providerUpdates.Clear();
+        container->Provider().DataUpdated.Subscribe(providerUpdates, [this] { Reload(nullptr); });
+        container->Provider().PropertyDataUpdated.Subscribe(
+            providerUpdates, [this](const std::string& key) { Reload(&key); });
+        callback(initialization);
+    };
+    LoadedData data = container->LoadAll();
+    if (!data.damages.empty() || data.groups.empty())
+        return LoadPrevious(configuration.dataContainerDefinitionHistory.size(), std::move(data.damages), end);
+    SetProperties(data.groups);
+    end({});
+}
+
+// Looks for data that was stored as an older definition has it, the newest of them first.
+void DataContainerController::LoadPrevious(
+    std::size_t definitionsLeft, std::vector<LoadedData::Damage> damages, DataCallback callback)
+{
+    if (definitionsLeft < 2) {
+        if (damages.empty())
+            return callback({});
+        container->ReportDamages(damages);
+        const std::string reason =
+            "Unable to load data from container '" + Key() + "'. Marking container as corrupted.";
+        MarkCorrupted(reason);
+        return callback(DataOperationResult::Failure(DataErrorCodes::InitializationFailed, reason));
+    }
+    definitionsLeft--;
+    const std::shared_ptr<DataContainer> previous =
+        DataContainer::Create(configuration.dataContainerDefinitionHistory[definitionsLeft - 1],
+            configuration.uniqueDataIdentifier, profileIdentifier);
+    if (!previous)
+        return LoadPrevious(definitionsLeft, std::move(damages), std::move(callback));
+    previous->Initialize([this, previous, definitionsLeft, damages, callback](const DataOperationResult& result) {
+        const LoadedData data = result.isSuccess ? previous->LoadAll() : LoadedData();
+        if (data.groups.empty() || !data.damages.empty())
+            return LoadPrevious(definitionsLeft, damages, callback);
+        TakeOver(previous, data.groups);
+        SetProperties(data.groups);
+        callback({});
+    });
+}
+
+void DataContainerController::TakeOver(std::shared_ptr<DataContainer> previous, const PropertyGroups& groups)
+{
+    container->Save(groups, DataContainer::Scope::Everything, DataContainer::Thread::Calling,
+        [this, previous](const DataOperationResult& result) {
+            // Otherwise a profile that was cleared, or a new one, would get the old data again.
+            if (result.isSuccess && !previous->UsesSameKeysAs(*container))
+                previous->Provider().DeleteProfileData(previous->Provider().ProfileIdentifier(), {});
+        });
+}
+
+void DataContainerController::MarkCorrupted(const std::string& reason)
+{
+    isDataCorrupted = true;
+    Log::Error(reason + " It will not be saved until it is cleared (IDataService::Clear) and the game starts again.");
+    DataFormatError.Raise();
+}
+
+void DataContainerController::SetProperties(const PropertyGroups& groups, const std::string* onlyKey)
+{
+    const ScopedFlag flag(isSettingProperties);
+    for (const auto& [tag, stored] : groups) {
+        for (const auto& [key, property] : stored) {
+            if (onlyKey && key != *onlyKey)
+                continue;
+            Log::InfoFormat("Set Property data '{0}' in Data Container '{1}'", key, Key());
+            const auto record = std::make_shared<PropertyData>();
+            static_cast<StoredProperty&>(*record) = property;
+            record->key = key;
+            record->loadingTag = tag;
+            record->loadingDataContainerKey = Key();
+            if (const DataContainerConfiguration* configured = properties.FindContainerOfProperty(key)) {
+                if (configured->key != Key()) {
+                    Log::InfoFormat(
+                        "Changing dataContainerKey for Property '{0}' from '{1}' to '{2}' based on change in "
+                        "config.",
+                        key, Key(), configured->key);
+                    record->requestDataContainerKey = configured->key;
+                }
+                UpdatePropertyFormat(*configured->FindProperty(key), *record);
+            }
+            properties.AddLoaded(record);
+        }
+    }
+}
+
+void DataContainerController::UpdatePropertyFormat(const PropertyDefinition& definition, PropertyData& record) const
+{
+    std::shared_ptr<ISmartProperty> property = record.property;
+    const auto& names = definition.converters;
+    for (std::size_t version = record.version; version < names.size(); version++) {
+        const auto converter = Utility::ReflectionUtility::CreateInstance<ISmartPropertyConverter>(names[version]);
+        if (converter)
+            property = converter->ConvertSmartProperty(property);
+        if (!converter || !property)
+            return Log::ErrorFormat("Unable to create converter '{0}'. Data of property '{1}' will not be updated",
+                names[version], record.key);
+    }
+    record.property = std::move(property);
+    record.version = std::max(record.version, static_cast<std::uint32_t>(names.size()));
+}
+
+void DataContainerController::Reload(const std::string* onlyKey)
+{
+    const LoadedData data = container->LoadAll();
+    if (data.damages.empty())
+        return SetProperties(data.groups, onlyKey);
+    container->ReportDamages(data.damages);
+    MarkCorrupted("Unable to load data from container '" + Key() + "' on data update. Marking container as corrupted.");
+}
+
+void DataContainerController::Deinitialize()
+{
+    if (isInitializing || !IsInitialized())
+        return;
+    FinishSaves();
+    providerUpdates.Clear();
+    container->Provider().Deinitialize();
+}
+
+bool DataContainerController::MaySave(const DataCallback& callback) const
+{
+    std::string refusal;
+    if (isDataCorrupted)
+        refusal = "Trying to save properties of data container '" + Key()
+            + "'. Saving is not possible after data has been corrupted.";
+    else if (!IsInitialized())
+        refusal = "Trying to save data container '" + Key() + "' before it is initialized.";
+    else if (isSettingProperties)
+        refusal = "Trying to save properties of data container '" + Key()
+            + "'. Saving is not possible while properties are being set up.";
+    else
+        return true;
+    if (isDataCorrupted)
+        Log::Error(refusal);
+    else
+        Log::Warning(refusal);
+    Answer(callback, DataOperationResult::Failure(DataErrorCodes::CannotSaveData, refusal));
+    return false;
+}
+
+void DataContainerController::CanSave(DataCallback callback)
+{
+    if (MaySave(callback))
+        container->Provider().CanSave(std::move(callback));
+}
+
+PropertyGroups DataContainerController::Group(const std::vector<std::shared_ptr<PropertyData>>& records) const
+{
+    PropertyGroups groups;
+    for (const auto& record : records)
+        groups[record->Tag()][record->key] = *record;
+    return groups;
+}
+
+DataContainer::Thread DataContainerController::ThreadFor(SaveUrgency urgency) const
+{
+    return configuration.serializeOnThread && urgency == SaveUrgency::Normal ? DataContainer::Thread::Worker
+                                                                             : DataContainer::Thread::Calling;
+}
+
+void DataContainerController::SaveAllProperties(SaveUrgency urgency, DataCallback callback)
+{
+    if (!MaySave(callback))
+        return;
+    Log::InfoFormat("Saving data container '{0}'", Key());
+    auto records = properties.InContainer(Key());
+    const auto deleted = queuedForDelete;
+    std::erase_if(records, [&](const auto& record) { return std::ranges::find(deleted, record) != deleted.end(); });
+    container->Save(Group(records), DataContainer::Scope::Everything, ThreadFor(urgency),
+        [this, deleted, callback](const DataOperationResult& result) {
+            for (const auto& record : deleted) {
+                // Those that were taken out of the queue meanwhile stay.
+                if (result.isSuccess && std::erase(queuedForDelete, record) > 0)
+                    properties.RemoveProperty(record->key);
+            }
+            Answer(callback, result);
+        });
+}
+
+void DataContainerController::SaveProperties(
+    const std::vector<std::shared_ptr<PropertyData>>& records, SaveUrgency urgency, DataCallback callback)
+{
+    if (!MaySave(callback))
+        return;
+    if (container->WritesEverything())
+        container->Save(Group(properties.InContainer(Key())), DataContainer::Scope::Everything, ThreadFor(urgency),
+            std::move(callback));
+    else
+        container->Save(Group(records), DataContainer::Scope::Selection, ThreadFor(urgency), std::move(callback));
+}
+
+void DataContainerController::FinishSaves()
+{
+    if (container)
+        container->FinishSaves();
+}
+
+void DataContainerController::DeleteAllProperties(DataCallback callback)
+{
+    if (isSettingProperties) {
+        const std::string refusal = "Deleting properties is not possible while properties are being set up.";
+        Log::Warning(refusal);
+        return Answer(callback, DataOperationResult::Failure(DataErrorCodes::CannotSaveData, refusal));
+    }
+    // Otherwise a save that is under way would bring the data back.
+    FinishSaves();
+    queuedForDelete.clear();
+    for (const auto& record : properties.InContainer(Key())) {
+        Log::InfoFormat("Remove property '{0}' of container '{1}'.", record->key, Key());
+        properties.RemoveProperty(record->key);
+    }
+    if (!container)
+        return Answer(callback, NotInitialized(Key()));
+    container->Provider().DeleteProfileData(container->Provider().ProfileIdentifier(), std::move(callback));
+}
+
+void DataContainerController::IsProfileEmpty(
+    const std::string& profile, std::function<void(const DataOperationResult&, bool isEmpty)> callback)
+{
+    if (!HasProfiles())
+        return callback({}, true);
+    if (!container)
+        return callback(NotInitialized(Key()), true);
+    container->Provider().IsProfileEmpty(profile, std::move(callback));
+}
+
+void DataContainerController::ClearProfileData(const std::string& profile, DataCallback callback)
+{
+    if (!HasProfiles())
+        return Answer(callback);
+    if (!container)
+        return Answer(callback, NotInitialized(Key()));
+    container->Provider().DeleteProfileData(profile, std::move(callback));
+}
+
+} // namespace Halvern::Data

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "Data/Containers/DataContainer.h"
+#include "Data/Properties.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Halvern::Data {
+
+// Runs one configured container: loads it into the registry of properties, refuses to save what could not be read, and
+// writes the properties that belong to it.
+class DataContainerController {
+public:
+    DataContainerController(
+        DataContainerConfiguration configuration, std::string profileIdentifier, Properties& properties);
+
+    const std::string& Key() const { return configuration.key; }
+    std::string ToString() const { return Key(); }
+    const DataContainerConfiguration& Configuration() const { return configuration; }
+    void SetSavingMode(SavingMode mode) { configuration.savingMode = mode; }
+    // None until it was initialised.
+    DataContainer* Container() const { return container.get(); }
+
+    bool IsInitialized() const { return container && !isLoading && !isDataCorrupted && container->IsInitialized(); }
+    bool IsInitializing() const { return isInitializing; }
+    bool IsDataCorrupted() const { return isDataCorrupted; }
+    // Did the configured provider give way to the default one?
+    bool IsFallbackProvider() const { return isFallbackProvider; }
+
+    void Initialize(DataCallback callback);
+    // Writes what is under way first.
+    void Deinitialize();
+
+    void CanSave(DataCallback callback);
+    void SaveAllProperties(SaveUrgency urgency, DataCallback callback);
+    void SaveProperties(
+        const std::vector<std::shared_ptr<PropertyData>>& records, SaveUrgency urgency, DataCallback callback);
+    void FinishSaves();
+
+    // Left out of the saves from now on, and removed from the registry by the next successful one.
+    void QueueForDelete(const std::shared_ptr<PropertyData>& record) { queuedForDelete.push_back(record); }
+    void UnqueueForDelete(const std::shared_ptr<PropertyData>& record) { std::erase(queuedForDelete, record); }
+    void DeleteAllProperties(DataCallback callback);
+
+    // A container that knows no profiles holds nothing of any.
+    void IsProfileEmpty(
+        const std::string& profileIdentifier, std::function<void(const DataOperationResult&, bool isEmpty)> callback);
+    void ClearProfileData(const std::string& profileIdentifier, DataCallback callback);
+
+    Engine::Event<> InitializationSucceeded;
+    Engine::Event<> InitializationFailed;
+    Engine::Event<> DataFormatError;
+
+private:
+    const DataContainerDefinition* CurrentDefinition() const;
+    bool HasProfiles() const;
+    void CreateContainer();
+    void Load(const DataOperationResult& initialization, const DataCallback& callback);
+    void LoadPrevious(std::size_t definitionsLeft, std::vector<LoadedData::Damage> damages, DataCallback callback);
+    void TakeOver(std::shared_ptr<DataContainer> previous, const PropertyGroups& groups);
+    void MarkCorrupted(const std::string& reason);
+    void SetProperties(const PropertyGroups& groups, const std::string* onlyKey = nullptr);
+    void UpdatePropertyFormat(const PropertyDefinition& definition, PropertyData& record) const;
+    void Reload(const std::string* onlyKey);
+    // Answers the callback when saving is refused.
+    bool MaySave(const DataCallback& callback) const;
+    PropertyGroups Group(const std::vector<std::shared_ptr<PropertyData>>& records) const;
+    DataContainer::Thread ThreadFor(SaveUrgency urgency) const;
+
+    DataContainerConfiguration configuration;
+    std::string profileIdentifier;
+    Properties& properties;
+    std::shared_ptr<DataContainer> container;
+    std::vector<std::shared_ptr<PropertyData>> queuedForDelete;
+    bool isInitializing = false;
+    bool isLoading = false;
+    bool isSettingProperties = false;
+    bool isDataCorrupted = false; // For the rest of this object's life.
+    bool isFallbackProvider = false;
+    Engine::Subscriptions providerUpdates;
+};
+
+} // namespace Halvern::Data

@@ -1,0 +1,130 @@
+#include "Data/DataService.h"
+
+#include "Core/Logging/Log.h"
+#include "Core/Services/Core.h"
+#include "Data/Sequentially.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+namespace Halvern::Data {
+namespace {
+
+constexpr const char* CurrentProfileIdentifierPropertyKey = "dataServiceCurrentProfileId";
+
+void Answer(const DataCallback& callback, const DataOperationResult& result)
+{
+    if (callback)
+        callback(result);
+}
+
+} // namespace
+
+const Profile* DataService::FindProfile(const std::string& profileKey) const
+{
+    const auto found = std::ranges::find(profiles, profileKey, &Profile::key);
+    if (found != profiles.end())
+        return &*found;
+    Log::WarningFormat("Profile does not exist '{0}'", profileKey);
+    return nullptr;
+}
+
+const Profile* DataService::CurrentProfile() const
+{
+    const auto record = properties.Find(CurrentProfileIdentifierPropertyKey);
+    const auto* property = record ? dynamic_cast<const SmartProperty<std::string>*>(record->property.get()) : nullptr;
+    const auto found =
+        std::ranges::find(profiles, property ? property->Value() : std::string(), &Profile::uniqueIdentifier);
+    return found == profiles.end() ? nullptr : &*found;
+}
+
+std::string DataService::CurrentProfileKey() const
+{
+    return CurrentProfile() ? CurrentProfile()->key : "";
+}
+
+void DataService::SwitchProfile(const std::string& profileKey)
+{
+    if (CurrentProfileKey() == profileKey)
+        return Log::WarningFormat("Profile already set to '{0}'", profileKey);
+    const Profile* profile = FindProfile(profileKey);
+    if (!profile)
+        return;
+    automaticSaveController.SaveNow();
+    SetPropertyValue<std::string>(
+        CurrentProfileIdentifierPropertyKey, profile->uniqueIdentifier, InternalContainerKey());
+    SaveProperty(CurrentProfileIdentifierPropertyKey, {}, SaveUrgency::Immediate);
+    if (configuration->reinitializeCoreOnProfileSwitch)
+        Core::Deinitialize([] { Core::Initialize(); });
+}
+
+std::vector<DataContainerController*> DataService::ControllersOf(const std::string& containerKey) const
+{
+    std::vector<DataContainerController*> found;
+    for (const auto& controller : controllers) {
+        if (containerKey.empty() || controller->Key() == containerKey)
+            found.push_back(controller.get());
+    }
+    if (found.empty())
+        Log::WarningFormat("Data Container '{0}' does not exist.", containerKey);
+    return found;
+}
+
+void DataService::GetProfileState(
+    const std::string& profileKey, ProfileStateCallback callback, const std::string& containerKey)
+{
+    const Profile* profile = FindProfile(profileKey);
+    if (!profile)
+        return callback(false, {profileKey, !containerKey.empty()});
+    const auto concerned = ControllersOf(containerKey);
+    if (concerned.empty())
+        return callback(false, {profileKey, true});
+    const auto state = std::make_shared<ProfileState>(profileKey, true);
+    RunSequentially<DataContainerController*>(
+        concerned,
+        [state, identifier = profile->uniqueIdentifier](
+            DataContainerController* const& controller, const DataCallback& next) {
+            controller->IsProfileEmpty(identifier, [state, next](const DataOperationResult& result, bool isEmpty) {
+                state->isEmpty = state->isEmpty && isEmpty;
+                next(result);
+            });
+        },
+        [state, callback](const DataOperationResult& result) { callback(result.isSuccess, *state); });
+}
+
+void DataService::GetProfilesStates(std::function<void(bool, const std::vector<ProfileState>&)> callback)
+{
+    const auto states = std::make_shared<std::vector<ProfileState>>();
+    RunSequentially<Profile>(
+        profiles,
+        [this, states](const Profile& profile, const DataCallback& next) {
+            GetProfileState(profile.key,
+                [states, next](bool isSuccess, const ProfileState& state) {
+                    states->push_back(state);
+                    next({.isSuccess = isSuccess});
+                },
+                {});
+        },
+        [states, callback](const DataOperationResult& result) {
+            callback(result.isSuccess, result.isSuccess ? *states : std::vector<ProfileState>());
+        });
+}
+
+void DataService::ClearProfileData(
+    const std::string& profileKey, DataCallback callback, const std::string& containerKey)
+{
+    const Profile* profile = FindProfile(profileKey);
+    if (!profile)
+        return Answer(callback, DataOperationResult::Failure(DataErrorCodes::ProfileNotFound));
+    const auto concerned = ControllersOf(containerKey);
+    if (concerned.empty())
+        return Answer(callback, DataOperationResult::Failure(DataErrorCodes::ContainerNotFound));
+    RunSequentially<DataContainerController*>(
+        concerned,
+        [identifier = profile->uniqueIdentifier](DataContainerController* const& controller, DataCallback next) {
+            controller->ClearProfileData(identifier, std::move(next));
+        },
+        callback);
+}
+
+} // namespace Halvern::Data

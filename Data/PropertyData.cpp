@@ -1,0 +1,27 @@
+#include "Data/PropertyData.h"
+
+#include "Core/Serialization/ReflectionUtility.h"
+
+#include <stdexcept>
+
+namespace Halvern::Data {
+
+StoredProperty StoredProperty::Copy() const
+{
+    const ISmartProperty& original = *property;
+    std::shared_ptr<ISmartProperty> copy =
+        Utility::ReflectionUtility::CreateInstance<ISmartProperty>(Engine::DynamicTypeOf(typeid(original)));
+    if (!copy)
+        throw std::logic_error("A property of a type that is not described cannot be saved.");
+    copy->SetValueFrom(original);
+    return {std::move(copy), version};
+}
+
+void DescribePropertyData(Engine::Types& types)
+{
+    types.Add<StoredProperty>("Halvern.Data.PropertyData")
+        .Field("property", &StoredProperty::property)
+        .Field("version", &StoredProperty::version);
+}
+
+} // namespace Halvern::Data

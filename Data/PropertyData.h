@@ -1,0 +1,43 @@
+#pragma once
+
+#include "Core/Trees/SmartProperty.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace Halvern::Data {
+
+// What is stored of a property.
+struct StoredProperty {
+    std::shared_ptr<ISmartProperty> property;
+    std::uint32_t version = 0; // How many converters the value has been through.
+
+    // With a value of its own, for another thread to read.
+    StoredProperty Copy() const;
+};
+
+using StoredProperties = std::map<std::string, StoredProperty>; // By property key.
+using PropertyGroups = std::map<std::string, StoredProperties>; // By tag.
+
+// A property as the service knows it.
+struct PropertyData : StoredProperty {
+    std::string key;
+    std::string requestDataContainerKey; // Where the program or the configuration wants it.
+    std::string loadingDataContainerKey; // Where its stored value was found; empty before that.
+    std::optional<std::string> requestTag;
+    std::string loadingTag;
+    Engine::Subscription valueChanges;
+
+    // Empty for a temporary property.
+    const std::string& CurrentDataContainerKey() const
+    {
+        return requestDataContainerKey.empty() ? loadingDataContainerKey : requestDataContainerKey;
+    }
+    // Properties of one container and tag are stored in one text.
+    const std::string& Tag() const { return requestTag && !requestTag->empty() ? *requestTag : loadingTag; }
+};
+
+} // namespace Halvern::Data

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+
+namespace Halvern::Data {
+
+// Times the window in which save requests of one container gather. Configurations name the implementation.
+class SaveRequestBatcher {
+public:
+    virtual ~SaveRequestBatcher() = default;
+    // Calls back after seconds of real time, in the next frame at the earliest. Dropping what this returns cancels it.
+    [[nodiscard]] virtual std::shared_ptr<void> BeginBatch(float seconds, std::function<void()> end) = 0;
+};
+
+} // namespace Halvern::Data
