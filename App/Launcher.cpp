@@ -2,7 +2,7 @@
 
 #include "App/Modules.h"
 #include "Core/Configuration/ConfigTools.h"
-#include "Core/Serialization/Json.h"
+#include "Core/Logging/Logger.h"
 #include "Core/Services/Core.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Base/MainThread.h"
@@ -139,13 +139,6 @@ std::string ReadFile(const std::string& name)
     return {std::istreambuf_iterator<char>(file), {}};
 }
 
-// The configuration hides information messages; it is loaded anew at each start of the services.
-void ShowInformation()
-{
-    constexpr const char* patch = R"({"logger":{"releaseBuildFilterSettings":{"typeFilter":7}}})";
-    Halvern::ConfigTools::LoadConfig()->Update(*Halvern::Json::GetPropertyTreeFromJson(patch));
-}
-
 // The game stands still already; further frames pass only for services that need them to end.
 void StopServices()
 {
@@ -181,19 +174,16 @@ void Play(Options options)
     const auto input = options.input.empty() ? std::string() : ReadFile(options.input);
     const auto patch = options.patch.empty() ? std::string() : ReadFile(options.patch);
     Log::SetLevel(options.logLevel);
+    if (options.logLevel == Log::Level::Info) // The configuration hides it.
+        Halvern::Log::Logger().SetAlwaysShown(Halvern::Severity::Info);
     Application application(options.application);
     World world(options.application.isHeadless ? std::unique_ptr<IFrameClock>(std::make_unique<SteppedClock>())
                                                : std::make_unique<SystemClock>());
     const InputPlayback playback(input);
     Core::StartWithFirstScene();
-    if (options.logLevel == Log::Level::Info)
-        ShowInformation();
     if (!Scenes::Load(options.scene))
         throw std::runtime_error(fmt::format("The scene \"{}\" cannot be read.", options.scene));
 
-    Subscriptions subscriptions;
-    if (options.logLevel == Log::Level::Info)
-        Core::WillInitialize().Subscribe(subscriptions, ShowInformation);
     if (!patch.empty())
         Halvern::ConfigTools::ApplyPatch(patch, true);
     application.Run(options.seconds);
