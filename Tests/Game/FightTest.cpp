@@ -75,6 +75,7 @@ TEST(Fight, NoBulletPassesAWallAndTheRateOfFireKeepsTime)
         wall.AddComponent<Engine::BoxCollider>().SetSize({10, 4, 0.2f});
         world.Run(0.5s);
         GameInput::Ins->ChangelAimInput(true);
+        world.Run(0.5s);
         int shots = 0;
         Ref<Projectile> last;
         const double end = Clock::Time() + 3;

@@ -34,6 +34,8 @@ constexpr double PunchInterval = 0.4; // Seconds of real time while the button i
 constexpr float AimDepth = 50;
 constexpr float AimRange = 100;
 constexpr float SteepestShot = 30; // Degrees downwards.
+// Seconds until the first shot: the camera looks at the ground before it has come over the shoulder.
+constexpr float RaisesGunFor = 0.35f;
 
 const CharactersController::CharactersParameters* ChosenCharacter()
 {
@@ -164,7 +166,11 @@ void Player::OnUpdate()
 
     PlayerInventoryModule::ShootingAllowed =
         HasWeapon(EquippedWeapons::EquipedGunName()) && !(inventory && (inventory->inCar || inventory->usesParachute));
-    if (IsShooting())
+    const bool isShooting = IsShooting();
+    if (isShooting && !wasShooting)
+        raisedGunAt = Clock::Time() + RaisesGunFor;
+    wasShooting = isShooting;
+    if (isShooting)
         Shoot();
     else if (!PlayerInventoryModule::ShootingAllowed || GameInput::Ins->isBeatButtonHold || !GameInput::Ins->aim)
         LowerGun();
@@ -216,7 +222,7 @@ void Player::Shoot()
     if (animator)
         animator->SetLayerWeight(AimingLayer, 1);
     aimDirection = FindAimDirection();
-    if (!weaponsController->CanShoot())
+    if (Clock::Time() < raisedGunAt || !weaponsController->CanShoot())
         return;
     weaponsController->ShootBullet(aimDirection);
     if (manageTPController)

@@ -76,4 +76,6 @@ private:
     bool HasWeapon(std::string_view name) const;
 
     double lastTimePunch = 0; // Real time.
+    double raisedGunAt = 0;   // Game time.
+    bool wasShooting = false;
 };

@@ -4,6 +4,7 @@
 #include "Engine/Physics/Contact.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/GameLayers.h"
 #include "Game/Shell/Helpers/Spawn.h"
@@ -52,6 +53,9 @@ void Projectile::OnContactBegin(const Contact& contact)
     }
     if (auto* capsule = Object().GetComponent<CapsuleCollider>())
         capsule->SetEnabled(false);
+    // A spent bullet is not seen any more.
+    for (Renderer* renderer : Object().GetComponentsInChildren<Renderer>())
+        renderer->SetEnabled(false);
     OnCollided(met);
 }
 
