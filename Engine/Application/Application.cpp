@@ -1,6 +1,7 @@
 #include "Engine/Application/Application.h"
 
 #include "Engine/Base/Clock.h"
+#include "Engine/Canvas/Pointer.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
@@ -119,6 +120,7 @@ void Application::Run(std::optional<double> seconds)
 {
     using namespace std::chrono;
     Input::Open();
+    Pointer::Open();
     const double end = Clock::RealTime() + seconds.value_or(0) - 1e-6;
     while (!isQuitting && (!seconds || Clock::RealTime() < end)) {
         const auto begun = steady_clock::now();

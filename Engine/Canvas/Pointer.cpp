@@ -7,6 +7,8 @@
 #include "Engine/Canvas/PointerEvents.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Render/Camera.h"
 
 #include <algorithm>
 #include <array>
@@ -46,6 +48,17 @@ void Tell(SceneObject* object, void (Answer::*call)(Args...), std::type_identity
         if (auto* answering = dynamic_cast<Answer*>(&component))
             World::Guard(&component, "a pointer call", [&] { (answering->*call)(args...); });
     }
+}
+
+SceneObject* ObjectInWorldAt(Vector2 screenPoint)
+{
+    const std::vector<Camera*> cameras = Camera::All();
+    for (auto camera = cameras.rbegin(); camera != cameras.rend(); ++camera) {
+        const Ray ray = (*camera)->ScreenRay(screenPoint);
+        if (const auto hit = Physics::Raycast(ray.origin, ray.direction, (*camera)->farDistance, (*camera)->layers))
+            return hit->object;
+    }
+    return nullptr;
 }
 
 // One button or finger.
@@ -190,6 +203,8 @@ private:
             Press& press = buttons[i];
             event.button = static_cast<MouseButton>(i);
             const bool begins = Input::WasPressed(event.button) && !press.IsHeld() && !isAway;
+            if (!event.target && (begins || press.IsHeld()) && !isAway)
+                event.target = ObjectInWorldAt(event.position);
             if (begins)
                 press.Begin(event);
             else if (press.IsHeld())
@@ -208,6 +223,8 @@ private:
         event.target = Pointer::ObjectAt(touch.position);
         Finger& finger = fingers[touch.id];
         finger.hover.Update(event);
+        if (!event.target)
+            event.target = ObjectInWorldAt(touch.position);
         if (touch.phase == TouchPhase::Began)
             finger.press.Begin(event);
         else if (finger.press.IsHeld())

@@ -3,6 +3,8 @@
 #include "Engine/Canvas/ClipMask.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Canvas/PointerEvents.h"
+#include "Engine/Physics/BoxCollider.h"
+#include "Engine/Render/Camera.h"
 #include "TestCanvas.h"
 
 #include <gtest/gtest.h>
@@ -157,4 +159,25 @@ TEST_F(PointerTest, FingersPressOnTheirOwn)
     EXPECT_EQ(Calls(), (Names{"Left up", "Left exit", "Right up", "Right click", "Right exit"}));
     test.world.RunFrames(1);
     EXPECT_FALSE(Pointer::IsOverInterface());
+}
+
+TEST_F(PointerTest, PressesCollidersThatNoCanvasCovers)
+{
+    SceneObject::Create("Camera").AddComponent<Camera>();
+    auto& crate = SceneObject::Create("Crate");
+    crate.SetPosition({0, 0, 5});
+    crate.AddComponent<BoxCollider>();
+    crate.AddComponent<Listener>();
+    MoveTo({400, 300});
+    Press();
+    MoveTo({10, 10});
+    Release();
+    EXPECT_EQ(Calls(), (Names{"Crate down", "Crate up"}));
+    MoveTo({400, 300});
+    Press();
+    Release();
+    EXPECT_EQ(Calls(), (Names{"Crate down", "Crate up", "Crate click"}));
+    Add("Window", {300, 200, 200, 200});
+    Press();
+    EXPECT_EQ(Calls(), Names{});
 }
