@@ -213,19 +213,17 @@ void Canvas::Draw(Graphic& graphic, const LayoutRect& rect, const Inherited& inh
     // Text stays sharp when its lines begin on a whole pixel.
     const bool isUpright = right.y == 0 && up.x == 0;
     const ColorFactor factor(graphic.tint, inherited.opacity);
+    const Vector2 start{origin.x, shape.isText && isUpright ? std::round(origin.y) : origin.y};
     auto first = static_cast<std::uint32_t>(drawing.vertices.size());
-    const float rise = shape.isText && isUpright ? std::round(origin.y) - origin.y : 0;
-    for (OverlayVertex vertex : shape.vertices) {
+    drawing.vertices.insert(drawing.vertices.end(), shape.vertices.begin(), shape.vertices.end());
+    for (std::size_t i = first; i < drawing.vertices.size(); i++) {
+        OverlayVertex& vertex = drawing.vertices[i];
         const Vector2 local = vertex.position;
-        vertex.position = {
-            origin.x + right.x * local.x + up.x * local.y, origin.y + rise + right.y * local.x + up.y * local.y};
+        vertex.position = {start.x + right.x * local.x + up.x * local.y, start.y + right.y * local.x + up.y * local.y};
         vertex.color = factor.Apply(vertex.color);
-        drawing.vertices.push_back(vertex);
     }
-    for (std::size_t i = 0; i < shape.vertices.size(); i += 4, first += 4) {
-        for (const std::uint32_t corner : {0u, 1u, 2u, 0u, 2u, 3u})
-            drawing.indices.push_back(first + corner);
-    }
+    for (; first < drawing.vertices.size(); first += 4)
+        AddPieceIndices(drawing.indices, first);
     drawing.batches.back().indexCount =
         static_cast<std::uint32_t>(drawing.indices.size()) - drawing.batches.back().firstIndex;
 }

@@ -1,23 +1,9 @@
 #pragma once
 
 #include "Engine/Canvas/CanvasPart.h"
-#include "Engine/Render/Overlay.h"
-
-#include <vector>
+#include "Engine/Canvas/Shape.h"
 
 namespace Engine {
-
-// Four corners in turn make one piece; positions in units, around the pivot.
-struct Shape {
-    std::vector<OverlayVertex> vertices;
-    const Texture* texture = nullptr; // None: the glyph atlas.
-    bool isText = false;              // Its lines keep to whole pixels.
-
-    void AddPiece(const Rect& place, const Rect& uv, std::uint32_t color);
-};
-
-// Opacity, blue, green and red from the highest byte down.
-std::uint32_t PackColor(const Color& color);
 
 // Something drawn into the rectangle of its object.
 class Graphic : public CanvasPart {

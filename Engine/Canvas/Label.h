@@ -1,29 +1,14 @@
 #pragma once
 
-#include "Engine/Canvas/Alignment.h"
 #include "Engine/Canvas/Graphic.h"
-#include "Engine/Canvas/Text/TextLayout.h"
+#include "Engine/Canvas/Text/TextBlock.h"
 
 #include <string>
 
 namespace Engine {
 
-struct LabelLook : TextFormat {
-    Alignment alignment = Alignment::MiddleCenter;
-    bool wraps = true;
-    bool hidesOverflow = false; // Lines that do not fit into the height are left out.
-    bool shrinksToFit = false;  // In whole font sizes, down to the smallest one.
-    float smallestFontSize = 10;
-    float outlineWidth = 0;
-    Color outlineColor{0, 0, 0, 1};
-    Vector2 shadowOffset; // (0, 0): no shadow.
-    Color shadowColor{0, 0, 0, 0.5f};
-
-    bool operator==(const LabelLook&) const = default;
-};
-
 // A text in its rectangle.
-class Label : public Graphic, public LabelLook {
+class Label : public Graphic, public TextLook {
 public:
     std::string text;
 
@@ -38,23 +23,8 @@ protected:
     void Draw(const Rect& area, float scale, Shape& shape) override;
 
 private:
-    // How the lines lie in the rectangle.
-    struct Placement {
-        float fit = 1;   // Share of the full font size.
-        float width = 0; // Of the rectangle, at the full font size.
-        Vector2 corner;  // Upper left one of the text.
-        std::vector<TextLayout::Line> lines;
-    };
-    Placement Arrange(const Rect& area) const;
-    const TextLayout& Layout() const;
-    // The largest font size, as a share of the full one, at which the text fits.
-    float FindFit(const Rect& area) const;
-
-    mutable TextLayout layout;
-    mutable std::string layoutText;
-    mutable TextFormat layoutFormat;
-    mutable bool hasLayout = false;
-    LabelLook drawn;
+    mutable TextBlock block;
+    TextLook drawn;
     std::string drawnText;
     std::uint32_t drawnAtlas = 0;
 };

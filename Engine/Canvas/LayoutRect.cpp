@@ -68,6 +68,8 @@ void LayoutRect::SetSizeDelta(Vector2 value)
 
 void LayoutRect::SetOffsets(Vector2 minimum, Vector2 maximum)
 {
+    if (OffsetMin() == minimum && OffsetMax() == maximum)
+        return;
     sizeDelta = maximum - minimum;
     anchoredPosition = minimum + pivot * sizeDelta;
     Place();

@@ -26,7 +26,7 @@ public:
     const Glyph& Find(const Font& font, std::uint32_t glyph, float pixelsPerEm, bool isBold = false, float outline = 0);
     // A point without size in the middle of a white spot.
     Rect WhitePoint() const;
-    const Texture& Picture() const { return *texture; }
+    Texture& Picture() const { return *texture; }
     // Changes when a full atlas starts anew: places found before show other glyphs then.
     std::uint32_t Version() const { return version; }
 

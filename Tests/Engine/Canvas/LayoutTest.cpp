@@ -1,5 +1,6 @@
 #include "Engine/Canvas/Label.h"
 #include "Engine/Canvas/LayoutGroup.h"
+#include "Engine/Canvas/SafeArea.h"
 #include "TestCanvas.h"
 
 #include <gtest/gtest.h>
@@ -64,6 +65,18 @@ TEST(LayoutRect, FollowsItsObjectAndKeepsThatPlace)
 
     const auto& copy = Clone(rect.Object(), {.parent = &test.canvas.Object()});
     EXPECT_PLACE(*copy.GetComponent<LayoutRect>(), 350, 550, 100, 100);
+}
+
+TEST(SafeArea, KeepsItsMarginsInTheUsablePart)
+{
+    TestCanvas test;
+    auto& area = test.Add<SafeArea>({});
+    auto& rect = *area.Object().GetComponent<LayoutRect>();
+    rect.SetOffsets({10, 10}, {-10, -10});
+    EXPECT_PLACE(rect, 10, 10, 780, 580);
+    Application::SimulateScreen(ScreenInfo{800, 600, {50, 0, 700, 580}});
+    test.world.RunFrames(1);
+    EXPECT_PLACE(rect, 60, 10, 680, 560);
 }
 
 TEST(LayoutGroup, ArrangesItsChildren)

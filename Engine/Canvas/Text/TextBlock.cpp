@@ -1,0 +1,132 @@
+#include "Engine/Canvas/Text/TextBlock.h"
+
+#include "Engine/Base/Text.h"
+#include "Engine/Canvas/Text/GlyphAtlas.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace Engine {
+
+namespace {
+
+// Larger glyphs are drawn from pixels of this size.
+constexpr float LargestPixels = 200;
+constexpr float ItalicSlant = 0.2f;
+
+void AddGlyph(Shape& shape, const PlacedGlyph& glyph, Vector2 pen, float scale, float outline, std::uint32_t color)
+{
+    const bool isBold = IsBold(glyph.style);
+    const float pixels = std::min(glyph.size * scale, LargestPixels);
+    const float unit = glyph.size / pixels;
+    const GlyphAtlas::Glyph& found =
+        GlyphAtlas::Current().Find(*glyph.font, glyph.index, pixels, isBold, outline / unit);
+    if (found.place.width == 0)
+        return;
+    const Rect place{pen.x + found.place.x * unit, pen.y + found.place.y * unit, found.place.width * unit,
+        found.place.height * unit};
+    shape.AddPiece(place, found.uv, color);
+    if (!IsItalic(glyph.style))
+        return;
+    for (auto vertex = shape.vertices.end() - 4; vertex != shape.vertices.end(); ++vertex)
+        vertex->position.x += (vertex->position.y - pen.y) * ItalicSlant;
+}
+
+} // namespace
+
+void TextBlock::Read(const std::string& text, const TextFormat& format)
+{
+    if (hasRead && readText == text && readFormat == format)
+        return;
+    layout = TextLayout(text, format);
+    readText = text;
+    readFormat = format;
+    hasRead = true;
+}
+
+Vector2 TextBlock::SizeOf(const std::string& text, const TextLook& look, float width)
+{
+    Read(text, look);
+    return SizeOf(look, width);
+}
+
+Vector2 TextBlock::SizeOf(const TextLook& look, float width) const
+{
+    return TextLayout::SizeOf(layout.Break(look.wraps ? width : TextLayout::Endless));
+}
+
+float TextBlock::FindFit(const TextLook& look, const Rect& area) const
+{
+    const auto fits = [&](float share) {
+        const Vector2 size = SizeOf(look, area.width / share) * share;
+        return size.x <= area.width + 0.01f && size.y <= area.height + 0.01f;
+    };
+    if (fits(1))
+        return 1;
+    int tooLarge = static_cast<int>(std::ceil(look.fontSize));
+    int fitting = std::min(static_cast<int>(look.smallestFontSize), tooLarge);
+    while (tooLarge - fitting > 1) {
+        const int middle = (fitting + tooLarge) / 2;
+        (fits(static_cast<float>(middle) / look.fontSize) ? fitting : tooLarge) = middle;
+    }
+    return static_cast<float>(std::max(fitting, 1)) / look.fontSize;
+}
+
+TextBlock::Placement TextBlock::Arrange(const TextLook& look, const Rect& area) const
+{
+    Placement placement;
+    placement.fit = look.shrinksToFit ? FindFit(look, area) : 1;
+    placement.width = area.width / placement.fit;
+    placement.lines = layout.Break(look.wraps ? placement.width : TextLayout::Endless);
+    while (look.hidesOverflow && !placement.lines.empty()
+        && TextLayout::SizeOf(placement.lines).y * placement.fit > area.height + 0.01f)
+        placement.lines.pop_back();
+    const float height = TextLayout::SizeOf(placement.lines).y * placement.fit;
+    placement.corner = {area.x, area.y + height + (area.height - height) * ShareOf(look.alignment).y};
+    return placement;
+}
+
+Rect TextBlock::CaretAt(const std::string& text, const TextLook& look, const Rect& area, std::size_t byte)
+{
+    Read(text, look);
+    const Placement placement = Arrange(look, area);
+    if (placement.lines.empty())
+        return {placement.corner.x, placement.corner.y, 0, 0};
+    std::size_t unit = 0;
+    for (std::size_t position = 0; position < std::min(byte, text.size());)
+        unit += ReadUtf8(text, position) > 0xFFFF ? 2 : 1;
+    const Vector2 top = placement.corner
+        + layout.CaretAt(placement.lines, placement.width, ShareOf(look.alignment).x, unit) * placement.fit;
+    const float height = placement.lines.front().height * placement.fit;
+    return {top.x, top.y - height, 0, height};
+}
+
+void TextBlock::Draw(
+    const std::string& text, const TextLook& look, const Color& color, const Rect& area, float scale, Shape& shape)
+{
+    shape.isText = true;
+    if (text.empty() || look.fontSize <= 0)
+        return;
+    Read(text, look);
+    const Placement placement = Arrange(look, area);
+    std::vector<PlacedGlyph> glyphs = layout.Place(placement.lines, placement.width, ShareOf(look.alignment).x);
+    for (PlacedGlyph& glyph : glyphs) {
+        glyph.size *= placement.fit;
+        glyph.pen = placement.corner + glyph.pen * placement.fit;
+        glyph.pen.y = std::round(glyph.pen.y * scale) / scale;
+    }
+    if (look.shadowOffset != Vector2()) {
+        for (const PlacedGlyph& glyph : glyphs)
+            AddGlyph(
+                shape, glyph, glyph.pen + look.shadowOffset, scale, look.outlineWidth, PackColor(look.shadowColor));
+    }
+    if (look.outlineWidth > 0) {
+        for (const PlacedGlyph& glyph : glyphs)
+            AddGlyph(shape, glyph, glyph.pen, scale, look.outlineWidth, PackColor(look.outlineColor));
+    }
+    const std::uint32_t packed = PackColor(color);
+    for (const PlacedGlyph& glyph : glyphs)
+        AddGlyph(shape, glyph, glyph.pen, scale, 0, glyph.color ? PackColor(*glyph.color) : packed);
+}
+
+} // namespace Engine

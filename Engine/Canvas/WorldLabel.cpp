@@ -1,0 +1,118 @@
+#include "Engine/Canvas/WorldLabel.h"
+
+#include "Engine/Canvas/Text/GlyphAtlas.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Render/Material.h"
+#include "Engine/Render/Renderer.h"
+#include "Engine/Types/Types.h"
+
+namespace Engine {
+
+void DescribeWorldLabel(Types& types)
+{
+    types.Add<WorldLabel>("WorldLabel")
+        .Base<Component>()
+        .Field("text", &WorldLabel::text)
+        .Field("font", &WorldLabel::font)
+        .Field("fontSize", &WorldLabel::fontSize)
+        .Field("fontStyle", &WorldLabel::fontStyle)
+        .Field("lineSpacing", &WorldLabel::lineSpacing)
+        .Field("isRich", &WorldLabel::isRich)
+        .Field("alignment", &WorldLabel::alignment)
+        .Field("outlineWidth", &WorldLabel::outlineWidth)
+        .Field("outlineColor", &WorldLabel::outlineColor)
+        .Field("color", &WorldLabel::color)
+        .Field("unitSize", &WorldLabel::unitSize)
+        .Field("width", &WorldLabel::width);
+    types.Add<FacesCamera>("FacesCamera").Base<Component>();
+}
+
+namespace {
+
+// Glyphs in the world are drawn from pixels of this size, whatever the distance.
+constexpr float PixelsPerEm = 48;
+
+// One for all texts in the world.
+struct TextMaterial {
+    std::unique_ptr<Material> material = Material::Make("Text", Color());
+
+    TextMaterial()
+    {
+        material->SetTexture("_MainTex", &GlyphAtlas::Current().Picture());
+        material->SetFloat("_LightMode", 0); // Unlit.
+        material->SetFloat("_ColorMode", 1); // Of the vertices.
+        material->SetFloat("_BlendMode", 2); // Fades with the opacity.
+        material->ApplyProperties();
+    }
+};
+
+Color Unpack(std::uint32_t color)
+{
+    const auto part = [color](int place) { return static_cast<float>(color >> place * 8 & 255) / 255; };
+    return {part(0), part(1), part(2), part(3)};
+}
+
+} // namespace
+
+void WorldLabel::OnWake()
+{
+    auto* renderer = Object().GetComponent<MeshRenderer>();
+    if (!renderer)
+        renderer = &Object().AddComponent<MeshRenderer>();
+    mesh = std::make_unique<Mesh>();
+    renderer->mesh = *mesh;
+    renderer->materials = {*World::Current().Room<TextMaterial>().material};
+    renderer->castsShadows = renderer->receivesShadows = false;
+    Build();
+}
+
+void WorldLabel::OnLateUpdate()
+{
+    if (drawn != *this || drawnText != text || drawnColor != color || drawnUnitSize != unitSize || drawnWidth != width
+        || drawnAtlas != GlyphAtlas::Current().Version())
+        Build();
+}
+
+void WorldLabel::Build()
+{
+    wraps = width > 0;
+    drawn = *this;
+    drawnText = text;
+    drawnColor = color;
+    drawnUnitSize = unitSize;
+    drawnWidth = width;
+    drawnAtlas = GlyphAtlas::Current().Version();
+
+    const Vector2 share = ShareOf(alignment);
+    const Vector2 size = block.SizeOf(text, *this, width);
+    const float room = wraps ? width : size.x;
+    Shape shape;
+    block.Draw(text, *this, color, {-room * share.x, -size.y * share.y, room, size.y}, PixelsPerEm / fontSize, shape);
+
+    mesh->vertices.clear();
+    mesh->uvs.clear();
+    mesh->colors.clear();
+    for (const OverlayVertex& vertex : shape.vertices) {
+        mesh->vertices.push_back({vertex.position.x * unitSize, vertex.position.y * unitSize, 0});
+        mesh->uvs.push_back({vertex.uv.x, 1 - vertex.uv.y});
+        mesh->colors.push_back(Unpack(vertex.color));
+    }
+    mesh->parts.assign(1, {});
+    for (std::uint32_t first = 0; first < mesh->vertices.size(); first += 4)
+        AddPieceIndices(mesh->parts[0], first);
+    mesh->Changed();
+}
+
+void FacesCamera::OnLateUpdate()
+{
+    const Camera* camera = Camera::Main();
+    if (!camera) {
+        const std::vector<Camera*> others = Camera::All();
+        camera = others.empty() ? nullptr : others.front();
+    }
+    if (camera && Object().Rotation() != camera->Object().Rotation())
+        Object().SetRotation(camera->Object().Rotation());
+}
+
+} // namespace Engine
