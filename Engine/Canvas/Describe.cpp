@@ -13,6 +13,12 @@ void DescribeGraphic(Types& types);
 void DescribePicture(Types& types);
 void DescribeLabel(Types& types);
 void DescribeWorldLabel(Types& types);
+void DescribeSelectable(Types& types);
+void DescribeButton(Types& types);
+void DescribeToggle(Types& types);
+void DescribeSlider(Types& types);
+void DescribeTextField(Types& types);
+void DescribeScrollArea(Types& types);
 
 void DescribeCanvas(Types& types)
 {
@@ -27,6 +33,12 @@ void DescribeCanvas(Types& types)
     DescribePicture(types);
     DescribeLabel(types);
     DescribeWorldLabel(types);
+    DescribeSelectable(types);
+    DescribeButton(types);
+    DescribeToggle(types);
+    DescribeSlider(types);
+    DescribeTextField(types);
+    DescribeScrollArea(types);
 }
 
 } // namespace Engine

@@ -192,6 +192,7 @@ struct Devices {
     Vector2 wheel;
     std::vector<Touch> touches;
     std::string typedText;
+    std::string copiedText;
     bool isMouseCaptured = false;
 
     int frame = Clock::FrameCount();
@@ -263,6 +264,11 @@ void Devices::HearFinger(const SDL_TouchFingerEvent& event)
         position);
 }
 
+bool HasWindow()
+{
+    return Application::Exists() && Application::Current().NativeWindow();
+}
+
 } // namespace
 
 void Input::Open()
@@ -325,11 +331,27 @@ const std::string& Input::TypedText()
     return Devices::Now().typedText;
 }
 
+std::string Input::Clipboard()
+{
+    if (!HasWindow())
+        return Devices::Now().copiedText;
+    char* text = SDL_GetClipboardText();
+    const std::string copied = text;
+    SDL_free(text);
+    return copied;
+}
+
+void Input::SetClipboard(const std::string& text)
+{
+    Devices::Now().copiedText = text;
+    if (HasWindow())
+        SDL_SetClipboardText(text.c_str());
+}
+
 void Input::CaptureMouse(bool captured)
 {
     Devices& devices = Devices::Now();
-    if (std::exchange(devices.isMouseCaptured, captured) != captured && Application::Exists()
-        && Application::Current().NativeWindow())
+    if (std::exchange(devices.isMouseCaptured, captured) != captured && HasWindow())
         SDL_SetRelativeMouseMode(captured ? SDL_TRUE : SDL_FALSE);
 }
 

@@ -53,6 +53,10 @@ public:
     // What was typed in this frame, UTF-8.
     static const std::string& TypedText();
 
+    // What was copied last, UTF-8. Without a window only the game's own copies.
+    static std::string Clipboard();
+    static void SetClipboard(const std::string& text);
+
     // A captured mouse is hidden and only tells its movements.
     static void CaptureMouse(bool captured);
     static bool IsMouseCaptured();
