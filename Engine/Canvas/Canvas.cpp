@@ -13,6 +13,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace Engine {
 
@@ -134,11 +135,16 @@ void Canvas::Refresh()
 {
     if (!HasChanged())
         return;
-    // An atlas that is full starts anew, and what was drawn before that shows other glyphs now.
+    // An atlas that is full starts anew, and what was drawn before that shows other glyphs now. Those who hear of a new
+    // size may change things too.
     for (int attempt = 0; attempt < 4; attempt++) {
         const std::uint32_t atlas = GlyphAtlas::Current().Version();
         Compose();
-        if (atlas == GlyphAtlas::Current().Version())
+        for (const Ref<LayoutRect>& rect : std::exchange(resized, {})) {
+            if (rect)
+                rect->resized.Raise();
+        }
+        if (atlas == GlyphAtlas::Current().Version() && !HasChanged())
             return;
     }
 }
@@ -173,6 +179,10 @@ void Canvas::Visit(SceneObject& object, Inherited inherited)
         rect.Place();
         if (!inherited.isArranged || rect.ignoresLayout)
             rect.Fit();
+        if (const Vector2 size = rect.Size(); size != rect.seenSize) {
+            rect.seenSize = size;
+            resized.emplace_back(rect);
+        }
         if (node.graphic)
             Draw(*node.graphic, rect, inherited);
         if (node.mask) {

@@ -73,6 +73,7 @@ private:
     bool knowsTree = false;
     std::vector<CanvasPart*> parts;
     std::vector<Target> targets; // In the order of drawing.
+    std::vector<Ref<LayoutRect>> resized;
     OverlayList drawing;
 };
 

@@ -36,6 +36,8 @@ public:
     Vector2 Size() const;
     // Whatever the anchors are.
     void SetSize(Vector2 value);
+    // Its size has changed, whatever the reason; also when it is laid out for the first time. Before it is drawn.
+    Event<>& Resized() { return resized; }
     // In its own space, where the pivot is (0, 0).
     Rect Rectangle() const;
     // A point of the screen (pixels from the lower left corner) in its own space.
@@ -76,6 +78,8 @@ private:
     bool isPlaced = false;
     bool isChanged = false;
     std::uint32_t seenPose = 0;
+    Vector2 seenSize;
+    Event<> resized;
 };
 
 } // namespace Engine

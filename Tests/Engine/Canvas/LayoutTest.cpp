@@ -67,6 +67,28 @@ TEST(LayoutRect, FollowsItsObjectAndKeepsThatPlace)
     EXPECT_PLACE(*copy.GetComponent<LayoutRect>(), 350, 550, 100, 100);
 }
 
+TEST(LayoutRect, TellsOfItsNewSizeBeforeItIsDrawn)
+{
+    TestCanvas test;
+    auto& parent = test.Add<LayoutRect>({0, 0, 100, 100});
+    auto& rect = test.Add<LayoutRect>({}, &parent.Object());
+    rect.Fill();
+    auto& follower = test.Add<LayoutRect>({0, 0, 10, 10});
+    int calls = 0;
+    const Subscription subscription = rect.Resized().Subscribe([&] {
+        calls++;
+        follower.SetSize(rect.Size());
+    });
+    test.canvas.Refresh();
+    parent.SetSize({300, 200});
+    test.canvas.Refresh();
+    EXPECT_EQ(follower.Size(), (Vector2{300, 200}));
+    test.canvas.Refresh();
+    rect.SetAnchoredPosition({5, 5});
+    test.canvas.Refresh();
+    EXPECT_EQ(calls, 2);
+}
+
 TEST(SafeArea, KeepsItsMarginsInTheUsablePart)
 {
     TestCanvas test;
