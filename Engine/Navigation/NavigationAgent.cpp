@@ -8,12 +8,6 @@
 
 namespace Engine {
 
-void NavigationAgent::SetDestination(Vector3 value)
-{
-    destination = value;
-    hasDestination = true;
-}
-
 void NavigationAgent::Warp(Vector3 position)
 {
     Object().SetPosition(position);
@@ -46,6 +40,7 @@ void DescribeNavigationAgent(Types& types)
 {
     types.Add<NavigationAgent>("NavigationAgent")
         .Base<Component>()
+        .Field("destination", &NavigationAgent::destination)
         .Field("speed", &NavigationAgent::speed)
         .Field("angularSpeed", &NavigationAgent::angularSpeed)
         .Field("acceleration", &NavigationAgent::acceleration)

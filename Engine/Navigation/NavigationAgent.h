@@ -2,17 +2,20 @@
 
 #include "Engine/Objects/Component.h"
 
+#include <optional>
+
 namespace Engine {
+
+class Types;
 
 // Walks its object over the navigation mesh to a destination, round walls, obstacles and other agents.
 class NavigationAgent final : public Component {
 public:
     // Cheap for one that has not changed. The agent keeps to it until it is told another. When it cannot be reached the
     // agent goes as near as it can.
-    void SetDestination(Vector3 value);
-    Vector3 Destination() const { return destination; }
-    bool HasDestination() const { return hasDestination; }
-    void ClearDestination() { hasDestination = false; }
+    void SetDestination(Vector3 value) { destination = value; }
+    void ClearDestination() { destination.reset(); }
+    std::optional<Vector3> Destination() const { return destination; }
     // It stands where one can walk. Known from the first frame on.
     bool IsOnMesh() const { return isOnMesh; }
 
@@ -40,12 +43,13 @@ public:
 private:
     friend class NavigationRoom;
 
-    Vector3 destination;
+    friend void DescribeNavigationAgent(Types& types);
+
+    std::optional<Vector3> destination;
     Vector3 requested; // The destination that it is on the way to.
     Vector3 velocity;
     Vector3 left;    // Where it left the object; elsewhere, someone else has moved it.
     int number = -1; // In the crowd.
-    bool hasDestination = false;
     bool isUnderWay = false;
     bool isStopped = false;
     bool isOnMesh = false;

@@ -149,21 +149,21 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
     walker.params.maxSpeed = agent.speed;
     walker.params.maxAcceleration = agent.acceleration;
 
-    const bool walks = agent.hasDestination && !agent.isStopped
-        && (agent.destination - position).Flat().Length() > agent.stoppingDistance;
+    const bool walks = agent.destination && !agent.isStopped
+        && (*agent.destination - position).Flat().Length() > agent.stoppingDistance;
     if (!walks) {
         if (std::exchange(agent.isUnderWay, false))
             crowd->resetMoveTarget(agent.number);
         return;
     }
-    if (agent.isUnderWay && Distance(agent.requested, agent.destination) < NewDestination)
+    if (agent.isUnderWay && Distance(agent.requested, *agent.destination) < NewDestination)
         return;
     dtPolyRef ground = 0;
     float nearest[3];
     for (std::size_t i = 0; i < std::size(Reaches) && !ground; i++)
         crowd->getNavMeshQuery()->findNearestPoly(
-            &agent.destination.x, Reaches[i], crowd->getFilter(0), &ground, nearest);
-    agent.requested = agent.destination;
+            &agent.destination->x, Reaches[i], crowd->getFilter(0), &ground, nearest);
+    agent.requested = *agent.destination;
     agent.isUnderWay = ground && crowd->requestMoveTarget(agent.number, ground, nearest);
 }
 

@@ -17,7 +17,6 @@ namespace Engine {
 namespace {
 
 constexpr float WalkerMass = 80;   // Of a controller without a body.
-constexpr float WalkerDamping = 5; // How soon one who was pushed stands again.
 constexpr float Friction = 0.775f; // The library multiplies both sides': 0.6.
 
 btCollisionShape* NoShape()
@@ -137,8 +136,7 @@ void Actor::Update()
 
 Actor::Mode Actor::FindMode() const
 {
-    const auto* agent = object.GetComponent<NavigationAgent>();
-    if (FindController() || (agent && agent->IsActiveAndEnabled() && agent->movesObject))
+    if (FindController() || FindAgent())
         return Mode::Walking;
     return !body ? Mode::Standing : body->isKinematic ? Mode::Kinematic : Mode::Dynamic;
 }
@@ -150,6 +148,20 @@ CharacterController* Actor::FindController() const
             return static_cast<CharacterController*>(part.collider);
     }
     return nullptr;
+}
+
+NavigationAgent* Actor::FindAgent() const
+{
+    auto* agent = object.GetComponent<NavigationAgent>();
+    return agent && agent->IsActiveAndEnabled() && agent->movesObject ? agent : nullptr;
+}
+
+Vector3 Actor::WalkingVelocity() const
+{
+    if (const CharacterController* controller = FindController())
+        return controller->Velocity();
+    const NavigationAgent* agent = FindAgent();
+    return agent ? agent->Velocity() : Vector3();
 }
 
 btTransform Actor::LocalPose(const Collider& collider) const
@@ -243,7 +255,7 @@ void Actor::ApplySettings()
     const float mass = std::max(body ? body->mass : WalkerMass, 1e-3f);
     btVector3 inertia(0, 0, 0);
     if (mode == Mode::Walking) {
-        solid.setDamping(LostInSecond(WalkerDamping), 0);
+        solid.setDamping(0, 0);
     } else {
         if (solidParts)
             solid.getCollisionShape()->calculateLocalInertia(mass, inertia);

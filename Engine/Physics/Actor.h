@@ -12,6 +12,7 @@ namespace Engine {
 
 class CharacterController;
 class Collider;
+class NavigationAgent;
 class PhysicsRoom;
 class RigidBody;
 
@@ -95,6 +96,8 @@ private:
     static void SetActive(btCollisionObject& object, bool active);
     Mode FindMode() const;
     CharacterController* FindController() const;
+    NavigationAgent* FindAgent() const;
+    Vector3 WalkingVelocity() const;
     void Rebuild();
     void BuildSolid();
     void Enter();
@@ -119,6 +122,7 @@ private:
     btTransform previous; // One step before.
     btTransform shown;    // As the object was left.
     Vector3 velocityBefore;
+    Vector3 push;       // Of a walker, by others. Metres a second.
     Vector3 spinBefore; // Radians a second.
 
     Mode mode = Mode::Standing;

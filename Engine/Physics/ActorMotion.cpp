@@ -13,8 +13,9 @@
 namespace Engine {
 namespace {
 
-constexpr float JumpLength = 1;   // Who goes farther at once was placed anew. Metres.
-constexpr int StepsUntilRest = 3; // Of a kinematic body that is not moved any more.
+constexpr float JumpLength = 1;    // Who goes farther at once was placed anew. Metres.
+constexpr float WalkerDamping = 5; // How soon one who was pushed stands again.
+constexpr int StepsUntilRest = 3;  // Of a kinematic body that is not moved any more.
 
 bool AreNear(const btTransform& one, const btTransform& other)
 {
@@ -165,8 +166,15 @@ void Actor::BeginStep()
         spinBefore = FromBullet(solid.getAngularVelocity());
         return;
     }
-    velocityBefore = FromBullet((place.getOrigin() - previous.getOrigin()) / Clock::PhysicsStep);
+    const btVector3 moved = place.getOrigin() - previous.getOrigin();
+    velocityBefore = FromBullet(moved / Clock::PhysicsStep);
     previous = place;
+    if (mode == Mode::Walking) {
+        // Frames may be longer or shorter than steps; what moves it knows better how fast it walks.
+        velocityBefore = moved.fuzzyZero() ? Vector3() : WalkingVelocity();
+        solid.setCenterOfMassTransform(place * frame);
+        solid.setLinearVelocity(ToBullet(push + velocityBefore.Flat()));
+    }
 }
 
 void Actor::EndStep()
@@ -191,20 +199,24 @@ void Actor::EndStep()
 
 void Actor::TakePush()
 {
-    if (mode != Mode::Walking)
+    if (mode != Mode::Walking || !solid.isActive())
         return;
-    const btVector3 push = solid.getWorldTransform().getOrigin() - (place * frame).getOrigin();
-    if (push.length2() < 1e-8f)
+    const Vector3 walked = velocityBefore.Flat() * Clock::PhysicsStep;
+    const btVector3 ahead = solid.getWorldTransform().getOrigin() - (place * frame).getOrigin();
+    const Vector3 way = FromBullet(ahead) - walked;
+    push = (FromBullet(solid.getLinearVelocity()) - velocityBefore).Flat() * (1 - WalkerDamping * Clock::PhysicsStep);
+    if (way.SquaredLength() < 1e-8f)
         return;
     const Vector3 before = object.Position();
     CharacterController* controller = FindController();
     if (controller)
-        controller->Walk(FromBullet(push));
+        controller->Walk(way);
     else
-        object.SetPosition(before + FromBullet(push));
+        object.SetPosition(before + way);
     // Who is held by a wall gives no more way.
-    const Vector3 moved = object.Position() - before;
-    solid.setLinearVelocity(ToBullet(moved.Flat() / Clock::PhysicsStep));
+    const Vector3 given = (object.Position() - before).Flat() / Clock::PhysicsStep;
+    if (given.SquaredLength() < push.SquaredLength())
+        push = given;
 }
 
 void Actor::Show(const btTransform& pose)

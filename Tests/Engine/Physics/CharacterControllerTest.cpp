@@ -1,5 +1,6 @@
 #include "Things.h"
 
+#include "Engine/Navigation/NavigationAgent.h"
 #include "Engine/Physics/CapsuleCollider.h"
 #include "Engine/Physics/CharacterController.h"
 #include "Engine/Physics/Contact.h"
@@ -192,4 +193,28 @@ TEST(CharacterController, DoesNotStopACar)
     world.Run(400ms);
     EXPECT_NEAR(car.Velocity().z, same.Velocity().z - 1, 0.6f);
     EXPECT_GT(person.Position().z, 1);
+}
+TEST(CharacterController, GivesWayAndPushesByItsMass)
+{
+    // A person who is walked against crates by something other than a controller that would stop before them.
+    TestWorld world;
+    MakeGround();
+    SceneObject& person = SceneObject::Create("Person");
+    person.SetPosition({0, 0, -3});
+    person.AddComponent<CapsuleCollider>().SetCenter({0, 1, 0});
+    person.AddComponent<RigidBody>().SetMass(80);
+    person.AddComponent<NavigationAgent>().SetDestination({0, 0, 10});
+    RigidBody& crate = MakeCrate({0, 0.5f, 0});
+    crate.SetMass(10);
+    world.Run(2s);
+    EXPECT_GT(crate.Object().Position().z, 2);
+    EXPECT_GT(person.Position().z, 1);
+    EXPECT_GT(crate.Object().Position().z - person.Position().z, 0.9f);
+
+    RigidBody& car = MakeCrate(person.Position() + Vector3(0, 1, 4), {3, 2, 3});
+    car.SetMass(1500);
+    const float before = car.Object().Position().z;
+    world.Run(3s);
+    EXPECT_LT(car.Object().Position().z, before + 0.3f);
+    EXPECT_LT(person.Position().z, before - 1.8f);
 }
