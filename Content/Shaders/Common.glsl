@@ -9,7 +9,8 @@ layout(std140) uniform Frame
     vec4 sunColor;
     vec4 zenith;
     vec4 horizon;
-    vec4 ground;
+    vec4 fromAbove;          // Light of the sky on things, and of the ground.
+    vec4 fromBelow;
     vec4 fog;                // Start, 1 / length, size of a texel of the shadow map, number of point lights.
     vec4 lightPositions[8];  // The fourth number is 1 / range.
     vec4 lightColors[8];

@@ -64,8 +64,8 @@ void main()
     worldNormal = normalize(axisX * scaled.x + axisY * scaled.y + axisZ * scaled.z);
 
     gl_Position = toClip * vec4(worldPosition, 1);
-    // A little off the surface, so that it does not shade itself.
-    shadowPlace = (toShadow * vec4(worldPosition + worldNormal * 0.05, 1)).xyz;
+    // A little off the surface, so that a thin thing does not shade itself.
+    shadowPlace = (toShadow * vec4(worldPosition + worldNormal * 0.02, 1)).xyz;
 
 #ifdef NEEDS_UV
     textureUv = vec2(uv.x, 1.0 - uv.y);
@@ -83,7 +83,7 @@ void main()
     vertexColor = color;
 #endif
 #ifdef LIGHTING_VERTEXLIT
-    vertexLight = sunColor.rgb * max(dot(worldNormal, toSun.xyz), 0.0) + mix(ground.rgb, zenith.rgb, worldNormal.y * 0.5 + 0.5);
+    vertexLight = sunColor.rgb * max(dot(worldNormal, toSun.xyz), 0.0) + mix(fromBelow.rgb, fromAbove.rgb, worldNormal.y * 0.5 + 0.5);
 #endif
 }
 
@@ -169,7 +169,7 @@ void main()
     float aside = dot(toSun.xyz, toCamera) - facing * viewed;
     diffuse = facing * (0.8 + 0.35 * (aside > 0.0 ? aside / max(max(facing, viewed), 0.001) : aside));
 #endif
-    vec3 sky = mix(ground.rgb, zenith.rgb * 0.4 + horizon.rgb * 0.5, normal.y * 0.5 + 0.5);
+    vec3 sky = mix(fromBelow.rgb, fromAbove.rgb, normal.y * 0.5 + 0.5);
     vec3 light = albedo * (sun * diffuse + sky);
 
     int lightCount = int(fog.w);
@@ -187,13 +187,13 @@ void main()
 #endif
 #if defined(USE_SKYBOX) || defined(USE_REFLECTIONS)
     vec3 mirrored = reflect(-toCamera, normal);
-    float flat_ = Squared(Squared(1.0 - max(dot(normal, toCamera), 0.0)));
+    float edgeOn = Squared(Squared(1.0 - max(dot(normal, toCamera), 0.0)));
 #ifdef USE_SKYBOX
-    vec3 seen = mix(ground.rgb, SkyLight(mirrored), smoothstep(-0.3, 0.3, mirrored.y));
+    vec3 seen = mix(fromBelow.rgb, SkyLight(mirrored), smoothstep(-0.3, 0.3, mirrored.y));
 #else
     vec3 seen = ToLight(texture(mirrorTexture, mirrored.xy * 0.5 + 0.5).rgb);
 #endif
-    light = mix(light, seen, settings.z * (0.25 + 0.75 * flat_));
+    light = mix(light, seen, settings.z * (0.15 + 0.85 * edgeOn));
 #endif
 #endif
     light += ToLight(emission.rgb);

@@ -18,6 +18,16 @@ Vector4 ToLight(const Color& color, float intensity)
     return {color.r * color.r * intensity, color.g * color.g * intensity, color.b * color.b * intensity, 1};
 }
 
+// The light that the shaders' ToScreen turns into this colour.
+Vector4 ToSkyLight(const Color& color)
+{
+    const auto undo = [](float shown) {
+        const float rising = shown * shown / std::max(1 - shown * shown, 0.01f);
+        return (std::sqrt(1.21f + 8.8f * rising) - 1.1f) / 4.4f;
+    };
+    return {undo(color.r), undo(color.g), undo(color.b), 1};
+}
+
 Vector4 ToVector4(Vector3 vector, float w)
 {
     return {vector.x, vector.y, vector.z, w};
@@ -51,9 +61,12 @@ void FrameValues::ReadSky()
     static const Sky clearDay;
     const auto& skies = World::Current().Room<RenderLists>().skies;
     const Sky& sky = skies.empty() ? clearDay : *skies.back();
-    zenith = ToLight(sky.zenith, sky.light);
-    horizon = ToLight(sky.horizon, sky.light);
-    ground = ToLight(sky.ground, sky.light * 0.5f);
+    zenith = ToSkyLight(sky.zenith);
+    horizon = ToSkyLight(sky.horizon);
+    const Vector4 high = ToLight(sky.zenith, sky.light * 0.4f);
+    const Vector4 low = ToLight(sky.horizon, sky.light * 0.5f);
+    fromAbove = {high.x + low.x, high.y + low.y, high.z + low.z, 0};
+    fromBelow = ToLight(sky.ground, sky.light * 0.5f);
     fog = {sky.fogStart, 1 / std::max(sky.fogEnd - sky.fogStart, 0.1f), 1.0f / ShadowMapSize, 0};
 }
 

@@ -19,7 +19,8 @@ struct FrameValues {
     Vector4 sunColor;
     Vector4 zenith;
     Vector4 horizon;
-    Vector4 ground;
+    Vector4 fromAbove; // Light of the sky on things, and of the ground.
+    Vector4 fromBelow;
     Vector4 fog; // Start, 1 / length, size of a texel of the shadow map, number of point lights.
     Vector4 lightPositions[MostLights];
     Vector4 lightColors[MostLights];

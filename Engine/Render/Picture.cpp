@@ -51,17 +51,19 @@ public:
         const auto scaled = [](int pixels) {
             return std::max(static_cast<int>(std::lround(static_cast<float>(pixels) * renderScale)), 1);
         };
-        Fit(samples, Target::Kind::Samples, scaled(width), scaled(height));
+        Fit(scene, Target::Kind::Scene, scaled(width), scaled(height));
         Fit(picture, Target::Kind::Colors, width, height);
-        scenePainter.Paint(*samples, OverlaysOfThisFrame().worldOverlay);
+        scenePainter.Paint(*scene, OverlaysOfThisFrame().worldOverlay);
         if (renderScale == 1) {
-            samples->CopyTo(*picture);
+            picture->Begin();
+            scenePainter.CopySmoothly(*scene);
         } else {
-            Fit(scaledPicture, Target::Kind::Colors, samples->Width(), samples->Height());
-            samples->CopyTo(*scaledPicture);
-            scaledPicture->CopyTo(*picture);
+            Fit(smoothScene, Target::Kind::Colors, scene->Width(), scene->Height());
+            smoothScene->Begin();
+            scenePainter.CopySmoothly(*scene);
+            smoothScene->CopyTo(*picture);
+            picture->Begin();
         }
-        picture->Begin();
         overlayPainter.Paint(OverlaysOfThisFrame().overlay, width, height);
         if (Clock::FrameCount() % 256 == 0)
             scenePainter.FreeUnused();
@@ -103,8 +105,8 @@ private:
     GraphicsStore store;
     ScenePainter scenePainter{store};
     OverlayPainter overlayPainter{store};
-    std::optional<Target> samples;
-    std::optional<Target> scaledPicture;
+    std::optional<Target> scene;
+    std::optional<Target> smoothScene;
     std::optional<Target> picture;
 };
 

@@ -28,6 +28,7 @@ ScenePainter::ScenePainter(GraphicsStore& store)
     , shadowProgram("Shadow")
     , bendingShadowProgram("Shadow", {"SKINNED"})
     , skyProgram("Sky")
+    , smoothProgram("Smooth")
 {
     glGenBuffers(1, &frameBuffer);
     glGenBuffers(1, &placeBuffer);
@@ -83,6 +84,15 @@ void ScenePainter::Paint(const Target& target, const FlatList& labels)
     }
     glDisable(GL_CULL_FACE);
     glDisable(GL_DEPTH_TEST);
+}
+
+void ScenePainter::CopySmoothly(const Target& scene)
+{
+    smoothProgram.Use();
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, scene.TextureId());
+    glBindVertexArray(emptyArray);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
 }
 
 void ScenePainter::FreeUnused()

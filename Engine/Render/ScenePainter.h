@@ -23,6 +23,8 @@ public:
 
     // The labels hang in the world.
     void Paint(const Target& target, const FlatList& labels);
+    // To the present target, with soft edges.
+    void CopySmoothly(const Target& scene);
     void FreeUnused();
 
 private:
@@ -43,6 +45,7 @@ private:
     Program shadowProgram;
     Program bendingShadowProgram;
     Program skyProgram;
+    Program smoothProgram;
     std::uint32_t frameBuffer = 0;
     std::uint32_t placeBuffer = 0;
     std::uint32_t boneBuffer = 0;

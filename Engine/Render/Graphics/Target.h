@@ -8,7 +8,7 @@ namespace Engine {
 class Target {
 public:
     enum class Kind {
-        Samples, // Colour and depth, four samples for each pixel.
+        Scene,   // Colour and depth.
         Colors,  // Colour only.
         Shadows, // Depth only, to be compared by shaders.
     };
@@ -23,7 +23,7 @@ public:
 
     // What is drawn from now on goes here.
     void Begin() const;
-    // Copies the colours, stretched where the sizes differ. Samples are put together only without stretching.
+    // Copies the colours, stretched where the sizes differ.
     void CopyTo(const Target& other) const;
     void CopyToWindow(int windowWidth, int windowHeight) const;
 
@@ -34,7 +34,7 @@ private:
     int height = 0;
     std::uint32_t framebuffer = 0;
     std::uint32_t texture = 0;
-    std::uint32_t buffers[2] = {};
+    std::uint32_t depth = 0; // Of a scene.
 };
 
 } // namespace Engine
