@@ -1,10 +1,13 @@
 #include "Game/Shell/Character/CharactersController.h"
 
 #include "Engine/Base/Log.h"
+#include "Engine/Objects/Scene.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Controls/GameInput.h"
+#include "Game/Vehicles/PlayerAI.h"
 
 #include <algorithm>
 #include <string>
@@ -76,6 +79,9 @@ void CharactersController::SelectCharacter(int index)
         return;
     if (Player::Instance && Player::Instance->healthModule && Player::Instance->healthModule->IsUnconscious())
         return;
+    // Aiming begins anew with the new body: its look angles are others.
+    if (GameInput::Ins)
+        GameInput::Ins->ChangelAimInput(false);
     OnCharacterSelected.Raise(index);
     Preferences::SetInt(ChoosedCharacterKey, index);
     Show(index);
@@ -103,6 +109,12 @@ void CharactersController::Show(int index)
         return;
     chosen->Object().SetActive(true);
     chosen->ActivatePlayer();
+    // Who was after the old body is after the new one.
+    for (PlayerAI* brain : Engine::Scenes::FindAll<PlayerAI>()) {
+        const Player* enemy = brain->enemyTarget ? brain->enemyTarget->GetComponent<Player>() : nullptr;
+        if (enemy && enemy->isPlayer && enemy != chosen)
+            brain->SetEnemyTarget(&chosen->Object());
+    }
 }
 
 void CharactersController::ReplaceDeadBodies()

@@ -5,6 +5,7 @@
 #include "Engine/Objects/Resources.h"
 #include "Engine/Physics/CapsuleCollider.h"
 #include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/MMAModule.h"
@@ -74,7 +75,8 @@ void Health::UpdateHealth(float health)
 
 void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool)
 {
-    if (isDeath)
+    // A body that is put away cannot fall, nor bring the level back.
+    if (isDeath || !Object().IsActiveInTree())
         return;
     regenerateHealthDelay = RestBeforeRecovery;
     currentHealth -= amount;
@@ -203,8 +205,11 @@ Routine Health::KnockOver()
 void Health::StandUp()
 {
     if (ragdollMainRigidbody) {
-        const Vector3 place = ragdollMainRigidbody->Position();
-        Object().SetPosition({place.x, Object().Position().y, place.z});
+        const Vector3 hips = ragdollMainRigidbody->Position();
+        const auto ground =
+            Physics::Raycast(hips, -Vector3::Up(), 3, LayerMask::Of({Layers::Default}), Triggers::Ignore);
+        Object().SetPosition(ground ? ground->point : Vector3{hips.x, Object().Position().y, hips.z});
+        ragdollMainRigidbody->SetPosition(hips);
     }
     SetRagdoll(false);
     Enable(animator, true);

@@ -66,7 +66,7 @@ void MMAModule::ChangeModuleState(bool state)
         return;
     EndBlow();
     if (agent && IsStanding())
-        agent->SetEnabled(true);
+        agent->SetStopped(false);
 }
 
 void MMAModule::Turn(float factor)
@@ -144,7 +144,7 @@ void MMAModule::ThrowSinglePunch()
 // Keeps an enemy in reach; otherwise looks for a new one.
 void MMAModule::CheckEnemy(float distance)
 {
-    if (!IsEnemyVeryClose(1))
+    if (!IsEnemyVeryClose(1) || !IsEnemyAlive())
         enemy = brain ? brain->FindClosestEnemy(GameLayers::Characters, distance) : nullptr;
 }
 
@@ -199,12 +199,9 @@ void MMAModule::OnUpdate()
     }
     if (!moduleEnabled)
         return;
-    if (agent && Clock::Time() >= nextAgentCheck) {
-        nextAgentCheck = Clock::Time() + 0.4;
-        agent->SetEnabled(true);
-    } else if (agent) {
-        agent->SetEnabled(!IsEnemyVeryClose(1));
-    }
+    // It stands while the enemy is in reach. Switched off, it would leave the body to whoever shoves it.
+    if (agent)
+        agent->SetStopped(IsEnemyVeryClose(1));
     isMoving = Distance(Object().Position(), lastPos) > 1;
     if (isMoving && IsHitting()) {
         if (animator)

@@ -58,7 +58,6 @@ private:
     double hittingUntil = 0; // Real time. A blow ends here at the latest, also when its clip never calls.
     double hitDelay = 0;     // Real time before which no new blow begins.
     double nextSearch = 0;   // Real time.
-    double nextAgentCheck = 0;
     Vector3 lastPos;
     bool isMoving = false;
 };

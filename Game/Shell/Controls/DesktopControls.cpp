@@ -4,7 +4,9 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/CharactersController.h"
+#include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Controls/GameInput.h"
+#include "Game/Shell/World/SceneLoader.h"
 
 using namespace Engine;
 
@@ -31,7 +33,7 @@ void DesktopControls::OnUpdate()
 {
     if (!GameInput::Ins)
         return;
-    if (!World::Current().HasFocus())
+    if (!World::Current().HasFocus() || SceneLoader::IsChangingScene)
         return LetGo();
     isIdle = false;
     Move();
@@ -84,9 +86,9 @@ void DesktopControls::Fight()
 void DesktopControls::TakeNextCharacter()
 {
     CharactersController* characters = CharactersController::Ins.Get();
-    const int count = characters ? static_cast<int>(characters->charactersParameters.size()) : 0;
+    const int count = characters && Player::Instance ? static_cast<int>(characters->charactersParameters.size()) : 0;
     for (int step = 1; step < count; step++) {
-        const int index = (CharactersController::ChoosedCharacter() + step) % count;
+        const int index = (Player::Instance->playerID + step) % count;
         if (characters->GetCharacterParameters(index)->IsUnlocked())
             return characters->SelectCharacter(index);
     }

@@ -40,8 +40,10 @@ void GameInput::OnUpdate()
     if (!gameplayWindow)
         return;
     const bool isActive = gameplayWindow->IsActiveInTree();
-    if (!isActive && wasGameplayWindowActive)
+    if (!isActive && wasGameplayWindowActive) {
         ReleaseControls();
+        brakingForceInput = 0;
+    }
     if (!isActive)
         isSteeringWheelHold = false;
     wasGameplayWindowActive = isActive;

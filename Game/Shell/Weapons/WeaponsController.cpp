@@ -9,6 +9,8 @@
 #include "Game/Shell/Weapons/Projectile.h"
 #include "Game/Shell/Weapons/Weapon.h"
 
+#include <algorithm>
+
 using namespace Engine;
 
 void WeaponsController::OnWake()
@@ -22,11 +24,17 @@ void WeaponsController::ShootBullet(Vector3 shootingDirection)
     const Weapon* weapon = currentWeapon.Get();
     if (!weapon || !weapon->WeaponBulletTemplate)
         return;
+    // A hand that reaches through a thin wall still shoots from this side of it.
+    const Vector3 chest = Object().Position() + Vector3::Up() * 1.3f;
+    Vector3 muzzle = weapon->Muzzle();
+    if (const auto wall = Physics::Raycast(
+            chest, muzzle - chest, Distance(chest, muzzle), LayerMask::Of({Layers::Default}), Triggers::Ignore))
+        muzzle = Lerp(chest, wall->point, 0.9f);
     const auto spread = [&] { return Random::Range(-weapon->BulletSpread, weapon->BulletSpread); };
     for (int i = 0; i < weapon->bulletPerShot; i++) {
         const Vector3 direction = Quaternion::Euler(spread(), spread(), spread()) * shootingDirection;
         SceneObject& bullet =
-            SpawnFor(*this, *weapon->WeaponBulletTemplate, weapon->Muzzle(), Quaternion::LookRotation(direction));
+            SpawnFor(*this, *weapon->WeaponBulletTemplate, muzzle, Quaternion::LookRotation(direction));
         SetCollisions(true, &Object(), &bullet);
         if (auto* body = bullet.GetComponent<RigidBody>())
             body->SetVelocity(direction * weapon->BulletSpeed);
@@ -38,7 +46,10 @@ void WeaponsController::ShootBullet(Vector3 shootingDirection)
             SpawnFor(*this, *weapon->CartridgeEjectTemplate, weapon->CartridgeEjectEffectSpawnPoint->Position(),
                 weapon->CartridgeEjectEffectSpawnPoint->Rotation());
     }
-    lastTimeShoot = Clock::Time() + Random::Range(weapon->shootingMinInterval, weapon->shootingMaxInterval);
+    // Counted from when the last pause was over, not from the frame that noticed it: the rate is the same at any frame
+    // rate.
+    lastTimeShoot = std::max(lastTimeShoot, Clock::Time() - Clock::FrameTime())
+        + Random::Range(weapon->shootingMinInterval, weapon->shootingMaxInterval);
 }
 
 void WeaponsController::SetCollisions(bool ignoreCollision, const SceneObject* one, const SceneObject* other)
