@@ -36,6 +36,8 @@ void DescribeManageTPController(Engine::Types& types);
 void DescribeMMAModule(Engine::Types& types);
 void DescribeCharacters(Engine::Types& types);
 void DescribeBasicRigidBodyPush(Engine::Types& types);
+void DescribeFootsteps(Engine::Types& types);
+void DescribeGrowth(Engine::Types& types);
 void DescribeWeapon(Engine::Types& types);
 void DescribeWeaponEffects(Engine::Types& types);
 void DescribeStartingGun(Engine::Types& types);
@@ -83,6 +85,8 @@ void DescribeGame(Engine::Types& types)
     DescribeMMAModule(types);
     DescribeCharacters(types);
     DescribeBasicRigidBodyPush(types);
+    DescribeFootsteps(types);
+    DescribeGrowth(types);
 
     DescribeWeapon(types);
     DescribeWeaponEffects(types);

@@ -1,0 +1,47 @@
+#include "Game/Shell/Character/Footsteps.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Engine/Physics/CharacterController.h"
+#include "Engine/Sound/AudioSource.h"
+#include "Engine/Types/Types.h"
+#include "Game/Screens/Settings.h"
+
+using namespace Engine;
+
+void Footsteps::OnFootstep()
+{
+    if (!FootstepAudioClips.empty() && IsHeard())
+        Play(FootstepAudioClips[Random::Range(0, static_cast<int>(FootstepAudioClips.size()))].Get());
+}
+
+void Footsteps::OnLand()
+{
+    if (IsHeard())
+        Play(LandingAudioClip.Get());
+}
+
+bool Footsteps::IsHeard() const
+{
+    const auto* animator = Object().GetComponent<Animator>();
+    return animator && animator->EventWeight() > 0.5f && Settings::AudioEnabled();
+}
+
+void Footsteps::Play(const AudioClip* clip) const
+{
+    if (!clip)
+        return;
+    const auto* controller = Object().GetComponent<CharacterController>();
+    const Vector3 center = controller ? controller->Center() : Vector3();
+    AudioSource::PlayAt(*clip, Object().ToWorld(center), FootstepAudioVolume).farDistance = 20;
+}
+
+void DescribeFootsteps(Types& types)
+{
+    types.Add<Footsteps>("Footsteps")
+        .Base<Component>()
+        .Field("LandingAudioClip", &Footsteps::LandingAudioClip)
+        .Field("FootstepAudioClips", &Footsteps::FootstepAudioClips)
+        .Field("FootstepAudioVolume", &Footsteps::FootstepAudioVolume)
+        .Operation("OnFootstep", &Footsteps::OnFootstep)
+        .Operation("OnLand", &Footsteps::OnLand);
+}
