@@ -20,6 +20,8 @@ void DescribePlainHud(Engine::Types& types);
 void DescribeTitle(Engine::Types& types);
 void DescribeGameInput(Engine::Types& types);
 void DescribeDesktopControls(Engine::Types& types);
+void DescribeColliderButton(Engine::Types& types);
+void DescribeVirtualControls(Engine::Types& types);
 void DescribeSceneLoader(Engine::Types& types);
 void DescribeGameManager(Engine::Types& types);
 void DescribeApplicationPauseHelper(Engine::Types& types);
@@ -62,6 +64,8 @@ void DescribeGame(Engine::Types& types)
 
     DescribeGameInput(types);
     DescribeDesktopControls(types);
+    DescribeColliderButton(types);
+    DescribeVirtualControls(types);
     DescribeSceneLoader(types);
     DescribeGameManager(types);
     DescribeApplicationPauseHelper(types);

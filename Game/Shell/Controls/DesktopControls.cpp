@@ -6,6 +6,7 @@
 #include "Game/Shell/Character/CharactersController.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Controls/GameInput.h"
+#include "Game/Shell/Controls/InputWrapper.h"
 #include "Game/Shell/World/SceneLoader.h"
 
 using namespace Engine;
@@ -14,13 +15,6 @@ namespace {
 
 constexpr float DegreesPerPixel = 0.15f;
 constexpr float YawFactor = 1.5f; // By which the look input turns faster to the side than up and down.
-
-float Axis(Key negative, Key otherNegative, Key positive, Key otherPositive)
-{
-    const bool back = Input::IsHeld(negative) || Input::IsHeld(otherNegative);
-    const bool ahead = Input::IsHeld(positive) || Input::IsHeld(otherPositive);
-    return static_cast<float>(ahead) - static_cast<float>(back);
-}
 
 } // namespace
 
@@ -56,8 +50,7 @@ void DesktopControls::LetGo()
 
 void DesktopControls::Move()
 {
-    GameInput::Ins->ChangelMoveInput(
-        {Axis(Key::A, Key::Left, Key::D, Key::Right), Axis(Key::S, Key::Down, Key::W, Key::Up)});
+    GameInput::Ins->ChangelMoveInput({InputWrapper::GetAxis("Horizontal"), InputWrapper::GetAxis("Vertical")});
 }
 
 // The same turn for the same way of the mouse, at any frame rate.

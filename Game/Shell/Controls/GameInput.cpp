@@ -49,6 +49,18 @@ void GameInput::OnUpdate()
     wasGameplayWindowActive = isActive;
 }
 
+namespace {
+
+// What scenes wire carries vectors of three.
+template<void (GameInput::*change)(Vector2)>
+void ChangeFromScene(Vector3 value)
+{
+    if (GameInput::Ins)
+        (GameInput::Ins.Get()->*change)({value.x, value.y});
+}
+
+} // namespace
+
 void DescribeGameInput(Engine::Types& types)
 {
     types.Add<GameInput>("GameInput")
@@ -58,6 +70,8 @@ void DescribeGameInput(Engine::Types& types)
         .Operation("ChangeIsSteeringWheelHold", &GameInput::ChangeIsSteeringWheelHold)
         .Operation("ChangeBrakingForceInput", &GameInput::ChangeBrakingForceInput)
         .Operation("ChangeGearInput", &GameInput::ChangeGearInput)
+        .Operation("ChangeFullScreenLookInput", &ChangeFromScene<&GameInput::ChangeFullScreenLookInput>)
+        .Operation("ChangelMoveInput", &ChangeFromScene<&GameInput::ChangelMoveInput>)
         .Operation("ChangelAimInput", &GameInput::ChangelAimInput)
         .Operation("ChangelWeaponWheelInput", &GameInput::ChangelWeaponWheelInput)
         .Operation("ChangeHandcuffInput", &GameInput::ChangeHandcuffInput)

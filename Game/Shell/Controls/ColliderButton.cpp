@@ -1,0 +1,64 @@
+#include "Game/Shell/Controls/ColliderButton.h"
+
+#include "Engine/Canvas/Pointer.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Cameras/CameraManager.h"
+#include "Game/Shell/Controls/InputWrapper.h"
+
+using namespace Engine;
+
+void ColliderButton::OnUpdate()
+{
+    if (isHeld && InputWrapper::GetMouseButtonUp())
+        return Release();
+    if (!InputWrapper::GetMouseButtonDown() || !IsUnderPointer() || (useEventSystem && Pointer::IsOverInterface()))
+        return;
+    isHeld = true;
+    clickTime = Clock::Time();
+    ShowPress(true);
+    OnButtonDown.Raise();
+}
+
+void ColliderButton::Release()
+{
+    isHeld = false;
+    ShowPress(false);
+    if (maxTimeToClick > 0.00001f && Clock::Time() - clickTime > maxTimeToClick)
+        return;
+    const bool isClick = IsUnderPointer();
+    OnButtonUp.Raise();
+    if (isClick)
+        OnButtonUpAsButton.Raise();
+}
+
+bool ColliderButton::IsUnderPointer() const
+{
+    const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : Camera::Main();
+    if (!camera)
+        return false;
+    const Ray ray = camera->ScreenRay(InputWrapper::mousePosition());
+    const auto hit = Physics::Raycast(ray.origin, ray.direction);
+    return hit && hit->object == &Object();
+}
+
+void ColliderButton::ShowPress(bool isShown) const
+{
+    for (const auto& object : onDownObjects) {
+        if (object)
+            object->SetActive(isShown);
+    }
+}
+
+void DescribeColliderButton(Types& types)
+{
+    types.Add<ColliderButton>("ColliderButton")
+        .Base<Component>()
+        .Field("useEventSystem", &ColliderButton::useEventSystem)
+        .Field("maxTimeToClick", &ColliderButton::maxTimeToClick)
+        .Field("onDownObjects", &ColliderButton::onDownObjects)
+        .Field("OnButtonDown", &ColliderButton::OnButtonDown)
+        .Field("OnButtonUp", &ColliderButton::OnButtonUp)
+        .Field("OnButtonUpAsButton", &ColliderButton::OnButtonUpAsButton);
+}

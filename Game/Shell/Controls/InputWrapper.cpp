@@ -1,0 +1,113 @@
+#include "Game/Shell/Controls/InputWrapper.h"
+
+#include <algorithm>
+
+using namespace Engine;
+
+namespace {
+
+const Touch* FirstTouch()
+{
+    return Input::Touches().empty() ? nullptr : &Input::Touches().front();
+}
+
+bool IsOver(const Touch& touch)
+{
+    return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+}
+
+float Axis(Key negative, Key otherNegative, Key positive, Key otherPositive)
+{
+    const bool back = Input::IsHeld(negative) || Input::IsHeld(otherNegative);
+    const bool ahead = Input::IsHeld(positive) || Input::IsHeld(otherPositive);
+    return static_cast<float>(ahead) - static_cast<float>(back);
+}
+
+bool AnyKey(bool (*question)(Key))
+{
+    for (int key = 1; key < static_cast<int>(Key::Count); key++) {
+        if (question(static_cast<Key>(key)))
+            return true;
+    }
+    return false;
+}
+
+} // namespace
+
+Touch InputWrapper::GetTouch(int index)
+{
+    return index >= 0 && index < touchCount() ? Input::Touches()[static_cast<std::size_t>(index)] : Touch{.id = -1};
+}
+
+Vector2 InputWrapper::mousePosition()
+{
+    const Touch* touch = FirstTouch();
+    return touch ? touch->position : Input::MousePosition();
+}
+
+Vector2 InputWrapper::GetMouseDelta()
+{
+    const Touch* touch = FirstTouch();
+    return touch ? touch->movement : Input::MouseMovement();
+}
+
+Vector2 InputWrapper::mouseScrollDelta()
+{
+    if (touchCount() < 2)
+        return Input::Wheel();
+    const Touch& one = Input::Touches()[0];
+    const Touch& other = Input::Touches()[1];
+    if (one.phase == TouchPhase::Began || other.phase == TouchPhase::Began)
+        return {};
+    const float before = Distance(one.position - one.movement, other.position - other.movement);
+    constexpr float stepsPerPixel = 0.01f;
+    return {0, (Distance(one.position, other.position) - before) * stepsPerPixel};
+}
+
+bool InputWrapper::GetMouseButtonDown(MouseButton button)
+{
+    const Touch* touch = FirstTouch();
+    return touch ? touch->phase == TouchPhase::Began : Input::WasPressed(button);
+}
+
+bool InputWrapper::GetMouseButton(MouseButton button)
+{
+    const Touch* touch = FirstTouch();
+    return touch ? !IsOver(*touch) : Input::IsHeld(button);
+}
+
+bool InputWrapper::GetMouseButtonUp(MouseButton button)
+{
+    const Touch* touch = FirstTouch();
+    return touch ? IsOver(*touch) : Input::WasReleased(button);
+}
+
+float InputWrapper::GetAxis(std::string_view name)
+{
+    if (name == "Horizontal")
+        return Axis(Key::A, Key::Left, Key::D, Key::Right);
+    if (name == "Vertical")
+        return Axis(Key::S, Key::Down, Key::W, Key::Up);
+    if (name == "Mouse X")
+        return GetMouseDelta().x;
+    if (name == "Mouse Y")
+        return GetMouseDelta().y;
+    if (name == "Mouse ScrollWheel")
+        return mouseScrollDelta().y;
+    return 0;
+}
+
+bool InputWrapper::anyKey()
+{
+    return AnyKey(&Input::IsHeld);
+}
+
+bool InputWrapper::anyKeyDown()
+{
+    return AnyKey(&Input::WasPressed);
+}
+
+bool InputWrapper::anyKeyUp()
+{
+    return AnyKey(&Input::WasReleased);
+}
