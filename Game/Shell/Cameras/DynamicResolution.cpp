@@ -1,8 +1,11 @@
 #include "Game/Shell/Cameras/DynamicResolution.h"
 
 #include "Engine/Application/Application.h"
+#include "Engine/Canvas/Label.h"
 #include "Engine/Render/Picture.h"
 #include "Engine/Types/Types.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 
@@ -49,6 +52,7 @@ void DynamicResolution::OnEnabled()
             static_cast<int>(static_cast<float>(currentHeight) * StartingRatioOverride));
     else if (resized && OnlyOnSceneChange)
         resize(currentWidth, currentHeight);
+    ShowNumbers();
     CancelCall(&DynamicResolution::Evaluate);
     if (!StaticResolution && InvokeRecursively != 0)
         CallLater(&DynamicResolution::Evaluate, DecideAfter);
@@ -75,6 +79,22 @@ void DynamicResolution::OnUpdate()
     periodFrames = 0;
     const double sinceLevel = now - levelBegan;
     currentAvgFps = sinceLevel > SettlingSeconds ? static_cast<int>(levelFrames / sinceLevel) : currentFps;
+    ShowNumbers();
+}
+
+void DynamicResolution::ShowNumbers() const
+{
+    auto* label = Object().GetComponent<Label>();
+    if (!label)
+        return;
+    const auto drawn = [](int length) { return static_cast<int>(static_cast<float>(length) * RenderScale()); };
+    const ScreenInfo screen = Application::Screen();
+    label->text = !EnableText
+        ? ""
+        : fmt::format("{0} FPS - {8} Avg FPS\nResolution at next refresh: {1}x{2}\nOriginal resolution: {3}x{4}\n"
+                      "Current res and modifier: {5}x{6} * {7}",
+              currentFps, currentWidth, currentHeight, originalWidth, originalHeight, drawn(screen.width),
+              drawn(screen.height), resized ? 1 : StartingRatioOverride, currentAvgFps);
 }
 
 void DynamicResolution::Evaluate()
@@ -112,6 +132,7 @@ void DescribeDynamicResolution(Types& types)
 {
     types.Add<DynamicResolution>("DynamicResolution")
         .Base<Component>()
+        .Field("EnableText", &DynamicResolution::EnableText)
         .Field("DisableResolutionChangesAndEvaluation", &DynamicResolution::DisableResolutionChangesAndEvaluation)
         .Field("StartingRatioOverride", &DynamicResolution::StartingRatioOverride)
         .Field("StaticResolution", &DynamicResolution::StaticResolution)

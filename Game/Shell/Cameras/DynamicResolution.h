@@ -15,6 +15,7 @@ public:
     void OnEnabled() override;
     void OnUpdate() override;
 
+    bool EnableText = true; // Tells its numbers in the label of its object, if it has one.
     bool DisableResolutionChangesAndEvaluation = false;
     float StartingRatioOverride = 1;
     bool StaticResolution = false;
@@ -31,6 +32,7 @@ private:
     void ResetCounters();
     void Evaluate();
     void Change(float factor);
+    void ShowNumbers() const;
 
     int originalWidth = 0;
     int originalHeight = 0;
