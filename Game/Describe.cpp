@@ -40,6 +40,18 @@ void DescribeCharacters(Engine::Types& types);
 void DescribeBasicRigidBodyPush(Engine::Types& types);
 void DescribeFootsteps(Engine::Types& types);
 void DescribeGrowth(Engine::Types& types);
+void DescribeFollowing(Engine::Types& types);
+void DescribeNearPlayer(Engine::Types& types);
+void DescribePlacing(Engine::Types& types);
+void DescribeFallingParts(Engine::Types& types);
+void DescribeSkinnedSurfaceScatter(Engine::Types& types);
+void DescribeRandomisers(Engine::Types& types);
+void DescribeSmallHelpers(Engine::Types& types);
+void DescribeTestGoogleDoc(Engine::Types& types);
+void DescribeMotion(Engine::Types& types);
+void DescribeButtonEffects(Engine::Types& types);
+void DescribeConfetti(Engine::Types& types);
+void DescribeImageAnimator(Engine::Types& types);
 void DescribeWeapon(Engine::Types& types);
 void DescribeWeaponEffects(Engine::Types& types);
 void DescribeStartingGun(Engine::Types& types);
@@ -91,6 +103,19 @@ void DescribeGame(Engine::Types& types)
     DescribeBasicRigidBodyPush(types);
     DescribeFootsteps(types);
     DescribeGrowth(types);
+
+    DescribeFollowing(types);
+    DescribeNearPlayer(types);
+    DescribePlacing(types);
+    DescribeFallingParts(types);
+    DescribeSkinnedSurfaceScatter(types);
+    DescribeRandomisers(types);
+    DescribeSmallHelpers(types);
+    DescribeTestGoogleDoc(types);
+    DescribeMotion(types);
+    DescribeButtonEffects(types);
+    DescribeConfetti(types);
+    DescribeImageAnimator(types);
 
     DescribeWeapon(types);
     DescribeWeaponEffects(types);
