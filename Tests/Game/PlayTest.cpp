@@ -54,11 +54,13 @@ TEST(Play, WalkBeatShootCollectDieBeginAgainAndChange)
     // One of the townspeople gets blows until he lies.
     SceneObject& stranger = *Engine::Scenes::FindObject("Edna");
     const Ref<Health> strangersHealth = stranger.GetComponent<Health>();
-    WalkTo(world, stranger.Position(), 1.3f);
-    Input::Press(MouseButton::Left);
-    for (int i = 0; i < 1000 && strangersHealth && !strangersHealth->isDeath; i++)
+    for (int i = 0; i < 20 && strangersHealth && !strangersHealth->isDeath; i++) {
+        WalkTo(world, stranger.Position(), 1.3f);
+        Input::Press(MouseButton::Left);
+        world.Run(1s);
+        Input::Release(MouseButton::Left);
         world.RunFrames(1);
-    Input::Release(MouseButton::Left);
+    }
     ASSERT_TRUE(strangersHealth);
     EXPECT_TRUE(strangersHealth->isDeath);
     EXPECT_FALSE(Player::Instance->healthModule->isDeath);
