@@ -5,6 +5,7 @@
 #include "Engine/Base/Background.h"
 #include "Engine/Base/Text.h"
 
+#include <cerrno>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -52,30 +53,32 @@ std::string WritablePath(const std::string& relativePath, TargetDirectory direct
     return {};
 }
 
-bool CreateParent(const Files::path& path)
+WriteResult CreateParent(const Files::path& path)
 {
     if (!path.has_parent_path()) {
         Log::ErrorFormat("Can't get parent directory of target path {0}", path.string());
-        return false;
+        return {std::make_error_code(std::errc::invalid_argument)};
     }
-    std::error_code error;
-    Files::create_directories(path.parent_path(), error);
-    return !error;
+    WriteResult result;
+    Files::create_directories(path.parent_path(), result.reason);
+    return result;
 }
 
-bool ReplaceFile(const std::string& path, std::string_view data)
+WriteResult ReplaceFile(const std::string& path, std::string_view data)
 {
     // Two writers of one file take turns.
     static std::mutex lock;
     std::scoped_lock guard(lock);
     const std::string unfinished = path + ".new";
+    errno = 0;
     std::ofstream stream(unfinished, std::ios::binary | std::ios::trunc);
     stream.write(data.data(), static_cast<std::streamsize>(data.size()));
     stream.close();
     if (stream && std::rename(unfinished.c_str(), path.c_str()) == 0)
-        return true;
+        return {};
+    const WriteResult failure{std::error_code(errno != 0 ? errno : EIO, std::generic_category())};
     std::remove(unfinished.c_str());
-    return false;
+    return failure;
 }
 
 std::string WithPlainLineEnds(std::string text)
@@ -140,21 +143,25 @@ std::optional<std::string> FileUtility::ReadTextFile(const std::string& relative
     return directory == TargetDirectory::StreamingAssets ? WithPlainLineEnds(std::move(text)) : text;
 }
 
-bool FileUtility::WriteBinaryFile(const std::string& relativePath, std::string_view data, TargetDirectory directory)
+WriteResult FileUtility::WriteBinaryFile(
+    const std::string& relativePath, std::string_view data, TargetDirectory directory)
 {
     const std::string path = WritablePath(relativePath, directory, "You can't write to Streaming assets in runtime!");
-    return !path.empty() && CreateParent(path) && ReplaceFile(path, data);
+    if (path.empty())
+        return {std::make_error_code(std::errc::permission_denied)};
+    const WriteResult parent = CreateParent(path);
+    return parent ? ReplaceFile(path, data) : parent;
 }
 
 void FileUtility::WriteBinaryFileAsync(
-    std::string relativePath, std::string data, TargetDirectory directory, std::function<void(bool)> callback)
+    std::string relativePath, std::string data, TargetDirectory directory, std::function<void(WriteResult)> callback)
 {
-    const auto isWritten = std::make_shared<bool>(false);
+    const auto result = std::make_shared<WriteResult>();
     Engine::Background::Run([relativePath = std::move(relativePath), data = std::move(data), directory,
-                                isWritten] { *isWritten = WriteBinaryFile(relativePath, data, directory); },
-        [callback = std::move(callback), isWritten] {
+                                result] { *result = WriteBinaryFile(relativePath, data, directory); },
+        [callback = std::move(callback), result] {
             if (callback)
-                callback(*isWritten);
+                callback(*result);
         });
 }
 

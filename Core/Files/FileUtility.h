@@ -5,6 +5,8 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <system_error>
+#include <utility>
 
 namespace Halvern::Utility {
 
@@ -15,6 +17,13 @@ enum class TargetDirectory {
     PersistentDataPath = 2,
     Cache = 3,
     StreamingAssets = 4, // Delivered with the application; read only.
+};
+
+// Whether a file was written, and why not: std::errc::no_space_on_device for a full disk.
+struct WriteResult {
+    std::error_code reason;
+
+    explicit operator bool() const { return !reason; }
 };
 
 // The framework's files. Any thread. Names may come from a server: except below Global, a path that leads out of its
@@ -33,17 +42,17 @@ std::optional<std::string> ReadBinaryFile(const std::string& relativePath, Targe
 // As UTF-8, broken sequences replaced. Below StreamingAssets every line ends with a single line feed, the last one too.
 std::optional<std::string> ReadTextFile(const std::string& relativePath, TargetDirectory directory);
 
-// False when the file was not written: what stood there before is still whole. Missing folders are made.
-bool WriteBinaryFile(const std::string& relativePath, std::string_view data, TargetDirectory directory);
-inline bool WriteTextFile(const std::string& relativePath, std::string_view text, TargetDirectory directory)
+// Missing folders are made. After a failure what stood there before is still whole.
+WriteResult WriteBinaryFile(const std::string& relativePath, std::string_view data, TargetDirectory directory);
+inline WriteResult WriteTextFile(const std::string& relativePath, std::string_view text, TargetDirectory directory)
 {
     return WriteBinaryFile(relativePath, text, directory);
 }
 // The same beside the main thread, where the callback is told the outcome.
 void WriteBinaryFileAsync(std::string relativePath, std::string data, TargetDirectory directory,
-    std::function<void(bool isWritten)> callback = {});
+    std::function<void(WriteResult)> callback = {});
 inline void WriteTextFileAsync(std::string relativePath, std::string text, TargetDirectory directory,
-    std::function<void(bool isWritten)> callback = {})
+    std::function<void(WriteResult)> callback = {})
 {
     WriteBinaryFileAsync(std::move(relativePath), std::move(text), directory, std::move(callback));
 }

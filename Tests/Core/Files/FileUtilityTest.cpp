@@ -56,7 +56,8 @@ TEST_F(FileUtilityTest, WritesReadsMovesAndDeletes)
     EXPECT_FALSE(FileUtility::DirectoryExists("deep", Cache));
 
     bool isWritten = false;
-    FileUtility::WriteBinaryFileAsync("later", std::string("\0\1", 2), Cache, [&](bool result) { isWritten = result; });
+    FileUtility::WriteBinaryFileAsync(
+        "later", std::string("\0\1", 2), Cache, [&](WriteResult result) { isWritten = bool(result); });
     EXPECT_FALSE(isWritten);
     world.RunFrames(1);
     EXPECT_TRUE(isWritten);
@@ -68,7 +69,7 @@ TEST_F(FileUtilityTest, AFailedWriteLeavesTheOldText)
     FileUtility::WriteTextFile("file", "old", TargetDirectory::Cache);
     // What is being written has no room, as on a full disk.
     Files::create_directories(folders.cache / "file.new");
-    EXPECT_FALSE(FileUtility::WriteTextFile("file", "new", TargetDirectory::Cache));
+    EXPECT_EQ(FileUtility::WriteTextFile("file", "new", TargetDirectory::Cache).reason, std::errc::is_a_directory);
     EXPECT_EQ(FileUtility::ReadTextFile("file", TargetDirectory::Cache), "old");
 }
 
