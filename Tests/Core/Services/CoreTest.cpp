@@ -1,5 +1,5 @@
 #include "Core/Services/Core.h"
-#include "Core/Configuration/Config.h"
+#include "Core/Configuration/ConfigTools.h"
 #include "Core/Describe.h"
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IActivityService.h"
@@ -256,6 +256,16 @@ TEST(CoreStart, IsRepeatedOnlyAfterTheOldServicesHaveStopped)
     EXPECT_EQ(TakeJournal(), "");
     framework.world.RunFrames(1);
     EXPECT_EQ(TakeJournal(), "-host ~activity will +activity +assets +clock succeeded true ");
+}
+
+TEST(CoreStart, DoesWithoutAPatchThatMadeItFail)
+{
+    Framework framework(ByHand);
+    ConfigTools::ApplyPatch(R"({"servicesFacade":{"servicesConfig":{"stagehandHostServiceType":"Nothing"}}})", true);
+    Core::Initialize(NoteOutcome);
+    EXPECT_EQ(TakeJournal(), "false ");
+    Core::Initialize(NoteOutcome);
+    EXPECT_EQ(TakeJournal(), "+activity +assets +clock true ");
 }
 
 TEST(CoreStop, WaitsForTheStartAndTellsEveryoneOnce)
