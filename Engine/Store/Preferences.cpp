@@ -223,12 +223,12 @@ bool Preferences::Flush()
 {
     Store& store = TheStore();
     store.changedAt = -1;
-    if (store.changed.empty())
-        return true;
     if (!store.database) {
         store.changed.clear(); // Lives in memory only.
         return !store.isUnavailable;
     }
+    if (store.changed.empty())
+        return true;
     sqlite3* database = store.database.get();
     const Statement write = Prepare(database, "INSERT OR REPLACE INTO preferences (key, value) VALUES (?1, ?2)");
     const Statement remove = Prepare(database, "DELETE FROM preferences WHERE key = ?1");

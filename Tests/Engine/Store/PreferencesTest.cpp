@@ -159,5 +159,6 @@ TEST_F(PreferencesFile, SaysWhenItCannotBeWritten)
     Preferences::SetInt("key", 1);
     EXPECT_EQ(Preferences::GetInt("key"), 1);
     EXPECT_FALSE(Preferences::Flush());
+    EXPECT_FALSE(Preferences::Flush());
     EXPECT_TRUE(std::filesystem::is_directory(file));
 }
