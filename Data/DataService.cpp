@@ -18,12 +18,6 @@ namespace {
 
 constexpr const char* ServiceName = "DataService";
 
-void Answer(const DataCallback& callback, const DataOperationResult& result = {})
-{
-    if (callback)
-        callback(result);
-}
-
 // Without those that would overwrite the data of another one.
 std::vector<DataContainerConfiguration> WithoutDoubles(std::vector<DataContainerConfiguration> containers)
 {
@@ -57,6 +51,7 @@ void DataService::Initialize(std::function<void(bool)> callback)
     profiles = configuration->profiles;
     if (profiles.empty())
         profiles = {{"DefaultProfile", ""}};
+    dataConflictController.Initialize(profiles, [this] { return CurrentProfileKey(); });
 
     const auto containers = WithoutDoubles(configuration->GetAllDataContainers());
     properties.Initialize(containers, DefaultContainerKey());
@@ -92,6 +87,8 @@ void DataService::StartContainer(const DataContainerConfiguration& container, co
     relay(controller.InitializationSucceeded, events.ContainerInitializationSucceeded);
     relay(controller.InitializationFailed, events.ContainerInitializationFailed);
     relay(controller.DataFormatError, events.DataFormatError);
+    controller.ContainerCreated.Subscribe(
+        subscriptions, [this, container](DataContainer& created) { dataConflictController.Watch(container, created); });
     if (container.initializeAutomatically) {
         events.WillInitializeContainer.Raise(container.key);
         controller.Initialize({});
@@ -110,6 +107,7 @@ void DataService::Deinitialize(std::function<void()> callback)
 {
     const auto stop = [this, callback](const DataOperationResult&) {
         subscriptions.Clear();
+        dataConflictController.Deinitialize();
         automaticSaveController.Deinitialize();
         dataSaveController.FinishSaves();
         for (const auto& controller : controllers)

@@ -3,6 +3,7 @@
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IDataService.h"
 #include "Data/Configuration/DataConfigNode.h"
+#include "Data/Conflicts/DataConflictController.h"
 #include "Data/Containers/DataContainerControllers.h"
 #include "Data/Properties.h"
 #include "Data/Saving/AutomaticSaveController.h"
@@ -65,7 +66,7 @@ public:
     void Clear(const std::string& containerKey, DataCallback callback) override;
     void ClearAndReinitialize(const std::string& containerKey, DataCallback callback) override;
 
-    bool IsResolvingConflict() const override { return false; }
+    bool IsResolvingConflict() const override { return dataConflictController.IsResolvingConflict(); }
 
 private:
     void Initialize(std::function<void(bool)> callback) override;
@@ -87,6 +88,7 @@ private:
     std::shared_ptr<DataConfigNode> configuration = std::make_shared<DataConfigNode>();
     Properties properties;
     DataContainerControllers controllers;
+    DataConflictController dataConflictController{events};
     DataSaveController dataSaveController{properties, controllers, events};
     AutomaticSaveController automaticSaveController{properties, controllers, dataSaveController};
     std::vector<Profile> profiles;

@@ -5,18 +5,11 @@
 #include "Data/Sequentially.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 namespace Halvern::Data {
 namespace {
 
 constexpr const char* CurrentProfileIdentifierPropertyKey = "dataServiceCurrentProfileId";
-
-void Answer(const DataCallback& callback, const DataOperationResult& result)
-{
-    if (callback)
-        callback(result);
-}
 
 } // namespace
 

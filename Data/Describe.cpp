@@ -12,6 +12,7 @@ void DescribeFormatters(Engine::Types& types);
 void DescribeProviders(Engine::Types& types);
 void DescribeSaveRequestBatchers(Engine::Types& types);
 void DescribeDataService(Engine::Types& types);
+void DescribeDataCommands(Engine::Types& types);
 
 } // namespace Data
 
@@ -25,6 +26,7 @@ void DescribeData(Engine::Types& types)
     Data::DescribeProviders(types);
     Data::DescribeSaveRequestBatchers(types);
     Data::DescribeDataService(types);
+    Data::DescribeDataCommands(types);
 }
 
 } // namespace Halvern

@@ -1,18 +1,19 @@
 #include "Data/Properties.h"
 
-#include "Core/Logging/Exceptions.h"
 #include "Core/Logging/Log.h"
 
 #include <algorithm>
-#include <stdexcept>
 #include <typeinfo>
 
 namespace Halvern::Data {
 namespace {
 
-const Engine::Type* TypeOfObject(const ISmartProperty& property)
+// Has it a key, a tag and a type that can be stored?
+bool CanBeSaved(const std::string& key, const std::string& tag, const ISmartProperty& property)
 {
-    return Engine::DynamicTypeOf(typeid(property));
+    const Engine::Type* type = Engine::DynamicTypeOf(typeid(property));
+    const bool isDescribed = type && type->CanCreate() && type->Is(Engine::TypeOf<ISmartProperty>());
+    return isDescribed && !key.empty() && key.find(';') == std::string::npos && tag.find(';') == std::string::npos;
 }
 
 // The existing property if the request wants its type.
@@ -20,8 +21,10 @@ std::shared_ptr<ISmartProperty> CheckType(const PropertyData& record, const ISma
 {
     if (&record.property->ValueType() == &wanted.ValueType())
         return record.property;
+    const ISmartProperty& property = *record.property;
+    const Engine::Type* type = Engine::DynamicTypeOf(typeid(property));
     Log::ErrorFormat("Property with Key '{0}' was already created with different type '{1}'.", record.key,
-        *TypeOfObject(*record.property));
+        type ? type->FullName() : typeid(property).name());
     return nullptr;
 }
 
@@ -49,9 +52,10 @@ const DataContainerConfiguration* Properties::FindContainerOfProperty(const std:
 std::shared_ptr<ISmartProperty> Properties::GetProperty(const std::string& key, std::shared_ptr<ISmartProperty> initial,
     const std::string& containerKey, const std::string& tag)
 {
-    if (key.empty() || key.find(';') != std::string::npos || tag.find(';') != std::string::npos) {
-        Log::ErrorFormat("Property '{0}' with tag '{1}' will not be saved: a key must not be empty, and neither may "
-                         "hold a \";\".",
+    if (!CanBeSaved(key, tag, *initial)) {
+        Log::ErrorFormat(
+            "Property '{0}' with tag '{1}' will not be saved: its type must be described, its key must not "
+            "be empty, and neither may hold a \";\".",
             key, tag);
         return GetTemporaryProperty(key, std::move(initial));
     }
@@ -95,12 +99,8 @@ std::string Properties::ResolveContainer(const std::string& key, const std::stri
 std::shared_ptr<ISmartProperty> Properties::Create(const std::string& key, std::shared_ptr<ISmartProperty> initial,
     const std::string& container, const std::string& tag)
 {
-    const Engine::Type* type = TypeOfObject(*initial);
-    if (!type || !type->CanCreate() || !type->Is(Engine::TypeOf<ISmartProperty>())) {
-        Exceptions::Throw(
-            std::invalid_argument(Format("Failed to create SmartProperty of type '{0}'", initial->ValueType())));
-        return nullptr;
-    }
+    Log::InfoFormat(
+        "Create Property data '{0}' with default value '{1}', Data Container '{2}'", key, *initial, container);
     const auto record = std::make_shared<PropertyData>();
     record->key = key;
     record->property = std::move(initial);

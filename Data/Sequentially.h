@@ -26,8 +26,7 @@ void RunSequentially(
             if (result.isSuccess && next < items.size())
                 return step(
                     items[next++], [run = this->shared_from_this()](const auto& answer) { run->Continue(answer); });
-            if (callback)
-                callback(result.isSuccess ? DataOperationResult() : result);
+            Answer(callback, result.isSuccess ? DataOperationResult() : result);
         }
     };
     const auto run = std::make_shared<Run>();

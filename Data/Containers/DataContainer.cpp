@@ -197,8 +197,7 @@ void DataContainer::Write(PendingSave& save)
 {
     if (!save.outcome.error.empty()) {
         Log::ErrorFormat("{0} failed to serialize data.", formatter->ContainerName());
-        if (save.callback)
-            save.callback(DataOperationResult::Failure(DataErrorCodes::SerializationError, save.outcome.error));
+        Answer(save.callback, DataOperationResult::Failure(DataErrorCodes::SerializationError, save.outcome.error));
     } else if (save.scope == Scope::Everything) {
         provider->SaveAll(save.outcome.texts, save.callback);
     } else {

@@ -10,12 +10,6 @@
 namespace Halvern::Data {
 namespace {
 
-void Answer(const DataCallback& callback, const DataOperationResult& result = {})
-{
-    if (callback)
-        callback(result);
-}
-
 // Set for as long as it lives, however that ends.
 class ScopedFlag {
 public:
@@ -93,8 +87,11 @@ void DataContainerController::Initialize(DataCallback callback)
         (result.isSuccess ? InitializationSucceeded : InitializationFailed).Raise();
         Answer(callback, result);
     };
-    if (!container)
+    if (!container) {
         CreateContainer();
+        if (container)
+            ContainerCreated.Raise(*container);
+    }
     if (!container) {
         isInitializing = false;
         return end(DataOperationResult::Failure(DataErrorCodes::InitializationFailed,
@@ -222,7 +219,9 @@ void DataContainerController::Reload(const std::string* onlyKey)
     if (data.damages.empty())
         return SetProperties(data.groups, onlyKey);
     container->ReportDamages(data.damages);
-    MarkCorrupted("Unable to load data from container '" + Key() + "' on data update. Marking container as corrupted.");
+    const std::string what = onlyKey ? "data of property '" + *onlyKey + "'" : "data";
+    MarkCorrupted("Unable to load " + what + " from container '" + Key() + (onlyKey ? "'" : "' on data update")
+        + ". Marking container as corrupted.");
 }
 
 void DataContainerController::Deinitialize()

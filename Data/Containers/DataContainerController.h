@@ -49,6 +49,7 @@ public:
         const std::string& profileIdentifier, std::function<void(const DataOperationResult&, bool isEmpty)> callback);
     void ClearProfileData(const std::string& profileIdentifier, DataCallback callback);
 
+    Engine::Event<DataContainer&> ContainerCreated; // Before it is initialised.
     Engine::Event<> InitializationSucceeded;
     Engine::Event<> InitializationFailed;
     Engine::Event<> DataFormatError;

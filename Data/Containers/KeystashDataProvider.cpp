@@ -11,12 +11,6 @@ namespace {
 
 using Engine::Preferences;
 
-void Answer(const DataCallback& callback, const DataOperationResult& result = {})
-{
-    if (callback)
-        callback(result);
-}
-
 void Flush(const DataCallback& callback)
 {
     Answer(callback,

@@ -19,7 +19,7 @@ public:
         , callback(std::move(callback))
     {
         if (operationsLeft == 0)
-            Answer();
+            Answer(this->callback, combined);
     }
 
     void Add(const DataOperationResult& result, const std::string& line)
@@ -30,16 +30,10 @@ public:
             combined.errorDetails += line;
         }
         if (--operationsLeft == 0)
-            Answer();
+            Answer(callback, combined);
     }
 
 private:
-    void Answer()
-    {
-        if (callback)
-            callback(combined);
-    }
-
     int operationsLeft;
     std::string header;
     DataCallback callback;

@@ -13,12 +13,6 @@
 namespace Halvern::Data {
 namespace {
 
-void Answer(const DataCallback& callback, const DataOperationResult& result)
-{
-    if (callback)
-        callback(result);
-}
-
 std::string Describe(const DataOperationResult& result)
 {
     return result.errorCode + ". Error details: '" + result.errorDetails + "'";
@@ -115,9 +109,12 @@ void DataSaveController::SaveAll(SaveUrgency urgency, DataCallback callback)
 
 void DataSaveController::FinishSaves()
 {
-    for (const auto& controller : controllers) {
-        Flush(controller->Key(), SaveUrgency::Immediate);
-        controller->FinishSaves();
+    // The answer to one save may begin another: moved properties are written container by container.
+    for (std::size_t pass = 0; pass < controllers.size(); pass++) {
+        for (const auto& controller : controllers) {
+            Flush(controller->Key(), SaveUrgency::Immediate);
+            controller->FinishSaves();
+        }
     }
 }
 

@@ -36,6 +36,7 @@ public:
         Halvern::DescribeData(Engine::Types::Registry());
         Engine::Preferences::Open(preferences);
         TestFolders::Write(folders.content / "Core/config.json", R"({"data":)" + data + "}");
+        Core::Data(); // Starts the services.
     }
 
     Halvern::Data::IDataService& Data() { return *Core::Data(); }

@@ -1,8 +1,17 @@
 #include "DataRun.h"
+#include "MemoryProvider.h"
 
+#include "Data/DataCommands.h"
+#include "Data/DataService.h"
+#include "Engine/Objects/SceneEvent.h"
+#include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
 
 #include <gtest/gtest.h>
+
+#include <csignal>
+#include <sys/wait.h>
+#include <unistd.h>
 
 using namespace Halvern;
 using Data::SaveUrgency;
@@ -43,4 +52,272 @@ TEST(DataService, KeepsValuesOverRuns)
         std::filesystem::rename(atKill, disk.preferences);
         expected += end != End::Kill;
     }
+}
+
+TEST(DataService, AFailedFlushIsReported)
+{
+    DataRun run("/proc/nowhere/preferences");
+    run.Get<int>("a", 1);
+    run.Data().Save("Local", run.Note());
+    run.world.RunFrames(2);
+    run.Data().SaveProperty("a", run.Note(), SaveUrgency::Immediate);
+    EXPECT_EQ(run.TakeAnswers(), "cannot_save_data cannot_save_data ");
+    EXPECT_EQ(run.lastDetails, "The preferences could not be written.");
+}
+
+TEST(DataService, LongTextsAreStoredInChunks)
+{
+    const Disk disk;
+    const std::string text = std::string(449'000, 'x') + "end";
+    const auto length = [](const std::string& key) { return Preferences::GetText(key).size(); };
+    for (const bool isLong : {true, false}) {
+        DataRun run(disk.preferences);
+        const auto property = run.Get<std::string>("long", "", "Local", "T__0");
+        EXPECT_EQ(property->Value(), isLong ? "" : text);
+        property->SetValue(isLong ? text : "short");
+        run.Data().Save("Local", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers(), "+ ");
+        EXPECT_EQ(Preferences::GetText("dict_formatter_meta_0"),
+            isLong ? "chunk_0_0__T__0;chunk_0_1__T__0;chunk_0_2__T__0" : "chunk_0_0__T__0");
+        if (isLong)
+            EXPECT_EQ(length("chunk_0_0__T__0"), 262139u);
+        EXPECT_EQ(length("chunk_0_1__T__0"), isLong ? 262139u : 0);
+        EXPECT_EQ(length("chunk_0_2__T__0") > 0, isLong);
+    }
+    EXPECT_EQ(DataRun(disk.preferences).Get<std::string>("long", "", "Local", "T__0")->Value(), "short");
+}
+
+TEST(DataService, AKilledProcessLeavesOneStateOrTheOther)
+{
+    const Disk disk;
+    int last = 0;
+    for (int round = 0; round < 6; round++) {
+        int hasSaved[2];
+        ASSERT_EQ(pipe(hasSaved), 0);
+        const pid_t child = fork();
+        if (child == 0) {
+            setenv("TMPDIR", disk.folder.c_str(), 1); // Nobody else removes what it leaves.
+            DataRun run(disk.preferences);
+            const auto first = run.Get<int>("first", 0, "Local", "A");
+            const auto second = run.Get<int>("second", 0, "Local", "B");
+            while (true) {
+                first->SetValue(first->Value() + 1);
+                second->SetValue(first->Value());
+                run.Data().Save("Local", {}, SaveUrgency::Immediate);
+                if (write(hasSaved[1], "", 1) != 1)
+                    _exit(1);
+            }
+        }
+        char byte = 0;
+        EXPECT_EQ(read(hasSaved[0], &byte, 1), 1);
+        usleep(static_cast<useconds_t>(7'300 * round));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        close(hasSaved[0]);
+        close(hasSaved[1]);
+        DataRun run(disk.preferences);
+        const int value = run.Get<int>("first", 0, "Local", "A")->Value();
+        EXPECT_EQ(value, run.Get<int>("second", 0, "Local", "B")->Value());
+        EXPECT_GT(value, last);
+        last = value;
+    }
+}
+
+TEST(DataService, ClearedDataStaysClearedAndLaterSavesAreFound)
+{
+    const Disk disk;
+    {
+        DataRun run(disk.preferences);
+        run.Get<int>("a", 1);
+        run.Get<int>("b", 2);
+        run.Data().Save("Local", run.Note("under way"));
+        run.Data().Clear("Local", run.Note());
+        EXPECT_EQ(run.TakeAnswers(), "under way+ + ");
+        EXPECT_FALSE(Preferences::Has("chunk_0_0"));
+        run.Get<int>("b", 3);
+        run.Data().SaveProperty("b", run.Note(), SaveUrgency::Immediate);
+    }
+    {
+        DataRun run(disk.preferences);
+        EXPECT_EQ(run.Get<int>("a", -1)->Value(), -1);
+        EXPECT_EQ(run.Get<int>("b", -1)->Value(), 3);
+        // The stored data only: the next save finds its way back.
+        run.Data().ClearProfileData("DefaultProfile", run.Note());
+        EXPECT_FALSE(Preferences::Has("chunk_0_0"));
+        run.Data().SaveAll(run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers(), "+ + ");
+    }
+    {
+        DataRun run(disk.preferences);
+        EXPECT_EQ(run.Get<int>("b", -1)->Value(), 3);
+        run.Data().ClearAllAndReinitialize(run.Note());
+        run.world.RunFrames(3);
+        EXPECT_EQ(run.TakeAnswers(), "+ ");
+        EXPECT_EQ(run.Get<int>("b", -1)->Value(), -1);
+    }
+    DataRun run(disk.preferences, R"({"allowClear":false})");
+    run.Data().ClearAll(run.Note());
+    run.Data().Clear("Unknown", run.Note());
+    EXPECT_EQ(run.TakeAnswers(), "invalid_operation invalid_operation ");
+}
+
+TEST(DataService, EachProfileHasItsOwnData)
+{
+    const Disk disk;
+    const std::string profiles =
+        R"({"profiles":[{"key":"First","uniqueIdentifier":""},{"key":"Second","uniqueIdentifier":"p2"}]})";
+    const auto states = [](DataRun& run) {
+        std::string text;
+        run.Data().GetProfilesStates([&](bool isSuccess, const std::vector<Data::ProfileState>& all) {
+            text = isSuccess ? "" : "failed";
+            for (const Data::ProfileState& state : all)
+                text += state.key + (state.isEmpty ? " empty " : " used ");
+        });
+        return text;
+    };
+    {
+        DataRun run(disk.preferences, profiles);
+        EXPECT_EQ(states(run), "First empty Second empty ");
+        run.Get<int>("coins", 5);
+        run.Data().SwitchProfile("Third");
+        run.Data().SwitchProfile("First");
+        run.world.RunFrames(3);
+        EXPECT_EQ(run.Data().CurrentProfileKey(), "First");
+        run.Data().SwitchProfile("Second");
+        run.world.RunFrames(3);
+        EXPECT_EQ(run.Data().CurrentProfileKey(), "Second");
+        EXPECT_EQ(run.Get<int>("coins", 7)->Value(), 7);
+        World::Current().Pause(true);
+        EXPECT_TRUE(Preferences::Has("p2#chunk_0_0"));
+        EXPECT_EQ(states(run), "First used Second used ");
+    }
+    {
+        DataRun run(disk.preferences, profiles);
+        EXPECT_EQ(run.Get<int>("coins")->Value(), 7);
+        run.Data().ClearProfileData("First", run.Note());
+        run.Data().ClearProfileData("Third", run.Note());
+        EXPECT_EQ(run.TakeAnswers(), "+ profile_not_found ");
+        EXPECT_EQ(states(run), "First empty Second used ");
+    }
+    // A profile that is no longer configured.
+    DataRun run(disk.preferences);
+    EXPECT_EQ(run.Data().CurrentProfileKey(), "");
+    EXPECT_EQ(run.Get<int>("coins", -1)->Value(), -1);
+}
+
+TEST(DataService, DamagedDataIsKeptDumpedOnceAndNeverOverwritten)
+{
+    const Disk disk;
+    std::string damaged;
+    {
+        DataRun run(disk.preferences);
+        run.Get<int>("a", 1);
+        run.Data().Save("Local", {}, SaveUrgency::Immediate);
+        damaged = Preferences::GetText("chunk_0_0").substr(0, 100);
+        Preferences::SetText("chunk_0_0", damaged);
+    }
+    DataRun run(disk.preferences);
+    for (int start = 0; start < 2; start++) {
+        EXPECT_FALSE(run.Data().IsDataFormatCorrect("Local"));
+        EXPECT_EQ(run.Get<int>("a", 2)->Value(), 2);
+        run.Data().Save("Local", run.Note(), SaveUrgency::Immediate);
+        World::Current().Pause(true);
+        World::Current().Pause(false);
+        EXPECT_EQ(run.TakeAnswers(), "cannot_save_data ");
+        EXPECT_EQ(Preferences::GetText("chunk_0_0"), damaged);
+        Core::Deinitialize([] { Core::Initialize(); });
+        run.world.RunFrames(3);
+    }
+    std::vector<std::filesystem::path> dumps;
+    for (const auto& file : std::filesystem::directory_iterator(run.folders.persistent / "DataContainerDump"))
+        dumps.push_back(file.path());
+    ASSERT_EQ(dumps.size(), 1u);
+    EXPECT_EQ(TestFolders::Read(dumps[0]), damaged);
+    EXPECT_TRUE(dumps[0].filename().string().starts_with("StringSerializedDataContainer_2"));
+    EXPECT_TRUE(run.world.HasLogged("Marking container as corrupted"));
+
+    run.Data().ClearAndReinitialize("Local", run.Note());
+    run.world.RunFrames(3);
+    run.Get<int>("a", 3);
+    run.Data().Save("Local", run.Note(), SaveUrgency::Immediate);
+    EXPECT_EQ(run.TakeAnswers(), "+ + ");
+}
+
+TEST(DataService, PropertiesKeepTheirFirstTypeAndContainer)
+{
+    struct Case {
+        std::string log;
+        std::function<bool(DataRun&)> request; // Gives whether there is a property.
+    };
+    DataRun run;
+    const auto number = run.Get<int>("number", 5, "Local", "tag");
+    EXPECT_EQ(run.Get<int>("number", 6, "Local", "tag"), number);
+    for (const auto& [log, request] : {
+             Case{"already created with different type 'Halvern.SmartProperty`1[[Int32, Vantor]]'",
+                 [](DataRun& run) { return run.Get<float>("number", 1, "Local", "tag") != nullptr; }},
+             {"from two different data containers: 'Local' and 'Internal'",
+                 [](DataRun& run) { return !run.Get<int>("number", 1, "Internal", "tag"); }},
+             {"with two different tags: 'tag' and ''", [](DataRun& run) { return !run.Get<int>("number"); }},
+             {"'Nowhere' is not valid data container", [](DataRun& run) { return !run.Get<int>("x", 1, "Nowhere"); }},
+             {"'a;b' with tag '' will not be saved", [](DataRun& run) { return !run.Get<int>("a;b"); }},
+             {"'d' with tag '' will not be saved", [](DataRun& run) { return !run.Get<double>("d"); }},
+             {"'c' with tag ';' will not be saved", [](DataRun& run) { return !run.Get<int>("c", 1, "", ";"); }},
+         }) {
+        run.world.log.clear();
+        EXPECT_FALSE(request(run));
+        EXPECT_TRUE(run.world.HasLogged(log)) << log;
+    }
+    EXPECT_EQ(number->Value(), 5);
+    EXPECT_EQ(run.Data().GetProperties("Local").size(), 1u);
+    EXPECT_EQ(run.Data().GetPropertyValueType("number"), &Engine::TypeOf<int>());
+    run.Data().SaveProperty("x", run.Note());
+    EXPECT_EQ(run.TakeAnswers(), "cannot_save_data ");
+    EXPECT_EQ(run.lastDetails, "Property 'x' is a temporary property and as such cannot be saved.");
+}
+
+TEST(DataService, ScenesMaySetProperties)
+{
+    DataRun run;
+    auto& command = Engine::SceneObject::Create("Button").AddComponent<Data::SetStringPropertyParam>();
+    command.propertyKey = "colour";
+    command.propertyValue = "red";
+    Engine::SceneCall{.target = &command.Object(), .operation = "SetStringProperty"}.Run({});
+    EXPECT_EQ(run.Get<std::string>("colour")->Value(), "red");
+}
+
+TEST(DataService, AProfileWhoseStoreFailsIsNotCalledEmpty)
+{
+    MemoryProvider::Describe();
+    DataRun run({}, R"({"dataContainers":[)" + MemoryContainer("Local") + "]}");
+    for (const bool fails : {false, true}) {
+        MemoryProvider::Stores()["Local"].fails = fails;
+        run.Data().GetProfileState(
+            "DefaultProfile", [&](bool isSuccess, const Data::ProfileState&) { EXPECT_EQ(isSuccess, !fails); });
+    }
+}
+
+TEST(DataService, AnUnavailableStoreGivesWayToThePreferences)
+{
+    MemoryProvider::Describe();
+    MemoryProvider::Stores()["Local"].fails = true;
+    DataRun run({}, R"({"dataContainers":[)" + MemoryContainer("Local") + "]}");
+    EXPECT_FALSE(run.Data().IsContainerAvailable("Local"));
+    run.Get<int>("a");
+    run.Data().Save("Local", run.Note(), SaveUrgency::Immediate);
+    EXPECT_EQ(run.TakeAnswers(), "+ ");
+    EXPECT_TRUE(Preferences::Has("chunk_Local_0"));
+}
+
+TEST(DataService, RefusesToSaveWhileItDoesNotRun)
+{
+    DataRun run;
+    Data::DataService service;
+    service.Save("Local", run.Note(), SaveUrgency::Normal);
+    service.SaveAll(run.Note(), SaveUrgency::Normal);
+    service.SaveProperty("a", run.Note(), SaveUrgency::Normal);
+    service.CanSave("Local", run.Note());
+    service.DeleteProperties({"a"}, run.Note(), SaveUrgency::Normal);
+    service.InitializeDataContainer("Local", run.Note());
+    EXPECT_EQ(run.TakeAnswers(),
+        "cannot_save_data cannot_save_data cannot_save_data cannot_save_data cannot_save_data initialization_failed ");
 }

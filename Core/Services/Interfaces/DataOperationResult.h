@@ -21,6 +21,12 @@ struct DataOperationResult {
 // Told the outcome once, on the main thread, possibly inside the call that it was given to. May be empty.
 using DataCallback = std::function<void(const DataOperationResult&)>;
 
+inline void Answer(const DataCallback& callback, const DataOperationResult& result = {})
+{
+    if (callback)
+        callback(result);
+}
+
 namespace DataErrorCodes {
 
 constexpr const char* SerializationError = "serialization_error";

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "Data/Containers/IDataProvider.h"
+
+#include <map>
+#include <string>
+
+// Keeps texts in memory, notes each write, and fails when told. Configurations name it "Tests.MemoryProvider".
+class MemoryProvider final : public Halvern::Data::IDataProvider {
+public:
+    // By data identifier and version; what all providers of a test share.
+    struct Store {
+        Halvern::Data::DataTexts texts;
+        bool fails = false;                 // Whatever it is asked.
+        MemoryProvider* provider = nullptr; // The last one that was initialised.
+    };
+    static std::map<std::string, Store>& Stores()
+    {
+        static std::map<std::string, Store> stores;
+        return stores;
+    }
+    static std::string& Journal() // "A B " for a write of A, then one of B.
+    {
+        static std::string journal;
+        return journal;
+    }
+    static void Describe();
+
+    std::string version; // Of the data, empty for the current one.
+
+    bool IsAvailable() const override { return !Own().fails; }
+    bool IsInitialized() const override { return isInitialized; }
+    void Initialize(bool, Halvern::Data::DataCallback callback) override
+    {
+        isInitialized = true;
+        Own().provider = this;
+        callback(Result());
+    }
+    void Deinitialize() override { isInitialized = false; }
+    Halvern::Data::DataTexts LoadAll() override { return Own().texts; }
+    void CanSave(Halvern::Data::DataCallback callback) override { callback(Result()); }
+    void SaveAll(const Halvern::Data::DataTexts& texts, Halvern::Data::DataCallback callback) override
+    {
+        Journal() += DataIdentifier() + " ";
+        if (!Own().fails)
+            Own().texts = texts;
+        Answer(callback, Result());
+    }
+    void SaveSelected(const Halvern::Data::DataTexts& texts, Halvern::Data::DataCallback callback) override
+    {
+        auto all = Own().texts;
+        for (const auto& [key, text] : texts)
+            all[key] = text;
+        SaveAll(all, std::move(callback));
+    }
+    void IsProfileEmpty(
+        const std::string&, std::function<void(const Halvern::Data::DataOperationResult&, bool)> callback) override
+    {
+        callback(Result(), Own().texts.empty());
+    }
+    void DeleteProfileData(const std::string&, Halvern::Data::DataCallback callback) override
+    {
+        Own().texts.clear();
+        Answer(callback, {});
+    }
+
+private:
+    Store& Own() const { return Stores()[DataIdentifier() + version]; }
+    Halvern::Data::DataOperationResult Result() const
+    {
+        using namespace Halvern::Data;
+        return Own().fails ? DataOperationResult::Failure(DataErrorCodes::CannotSaveData, "The store is full.")
+                           : DataOperationResult();
+    }
+
+    bool isInitialized = false;
+};
+
+// A container in such a store, as JSON. The members come first and end with a comma.
+std::string MemoryContainer(const std::string& key, const std::string& members = {},
+    const std::string& serializer = "Halvern.Data.Serialization.BinaryDataSerializer");

@@ -1,0 +1,234 @@
+#include "DataRun.h"
+#include "MemoryProvider.h"
+
+#include "Core/Configuration/Config.h"
+#include "Core/Serialization/Json.h"
+#include "Data/Serialization/IDataSerializer.h"
+#include "Engine/Objects/World.h"
+
+#include <gtest/gtest.h>
+
+using namespace Halvern;
+using Data::SaveUrgency;
+using Engine::World;
+
+namespace {
+
+// A run whose containers write into memory.
+struct MemoryRun : DataRun {
+    explicit MemoryRun(const std::string& containers, const std::string& members = {})
+        : DataRun({}, "{" + members + R"("defaultDataContainerKey":"A","dataContainers":[)" + containers + "]}")
+    {
+    }
+};
+
+std::string TakeJournal()
+{
+    return std::exchange(MemoryProvider::Journal(), {});
+}
+
+struct BrokenSerializer final : Data::IDataSerializer {
+    std::string Serialize(const Engine::Type&, const void*) const override { throw std::runtime_error("No ink."); }
+    void Deserialize(const Engine::Type&, void*, std::string_view) const override { }
+};
+
+const std::string Batching = R"("enableSaveBatching":true,)";
+const std::string Manual = R"("savingMode":2,)";
+
+} // namespace
+
+TEST(Saving, RequestsOfOneWindowAreWrittenTogether)
+{
+    for (const std::string batcher : {"TaskSaveRequestBatcher", "RoutineSaveRequestBatcher"}) {
+        MemoryProvider::Describe();
+        MemoryRun run(MemoryContainer("A", Batching), R"("saveRequestBatcherTypeName":")" + batcher + R"(",)");
+        for (const std::string key : {"1", "2", "3"}) {
+            run.Get<int>(key);
+            run.Data().SaveProperty(key, run.Note(key));
+        }
+        run.Data().SaveProperty("1", run.Note("again"));
+        run.world.RunFrames(1);
+        EXPECT_EQ(TakeJournal() + run.TakeAnswers(), "");
+        run.world.RunFrames(3);
+        EXPECT_EQ(TakeJournal() + run.TakeAnswers(), "A 1+ again+ 2+ 3+ ") << batcher;
+
+        run.Data().Save("A", run.Note("all"));
+        run.Data().SaveProperty("2", run.Note("2"));
+        run.world.RunFrames(4);
+        EXPECT_EQ(TakeJournal() + run.TakeAnswers(), "A 2+ all+ ");
+
+        run.Data().Save("A", run.Note("early"));
+        run.Data().SaveProperty("2", run.Note("now"), SaveUrgency::Immediate);
+        EXPECT_EQ(TakeJournal() + run.TakeAnswers(), "A now+ early+ ");
+        run.world.RunFrames(4);
+        EXPECT_EQ(TakeJournal(), "");
+    }
+}
+
+TEST(Saving, AnImmediateSaveOvertakesNothing)
+{
+    const Disk disk;
+    {
+        DataRun run(disk.preferences);
+        const auto value = run.Get<int>("value", 1);
+        run.Data().Save("Local", run.Note("old"));
+        value->SetValue(2);
+        run.Data().Save("Local", run.Note("waiting"));
+        EXPECT_EQ(run.TakeAnswers(), "");
+        value->SetValue(3);
+        run.Data().Save("Local", run.Note("new"), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers(), "old+ waiting+ new+ ");
+        run.world.RunFrames(3);
+        EXPECT_EQ(run.TakeAnswers(), "");
+    }
+    EXPECT_EQ(DataRun(disk.preferences).Get<int>("value")->Value(), 3);
+}
+
+TEST(Saving, AFailedWorkerAnswersAndHoldsNothingUp)
+{
+    MemoryProvider::Describe();
+    Engine::Types ownTypes;
+    ownTypes.Add<BrokenSerializer>("Tests.BrokenSerializer").Base<Data::IDataSerializer>();
+    MemoryRun run(MemoryContainer("A", "", "Tests.BrokenSerializer"));
+    run.Get<int>("a");
+    for (int i = 0; i < 2; i++) {
+        run.Data().Save("A", run.Note());
+        run.Data().SaveProperty("a", run.Note());
+        run.world.RunFrames(3);
+        EXPECT_EQ(run.TakeAnswers(), "serialization_error serialization_error ");
+        EXPECT_EQ(run.lastDetails, "No ink.");
+    }
+    EXPECT_EQ(TakeJournal(), "");
+}
+
+TEST(Saving, QuitWritesWhatWasAskedFor)
+{
+    MemoryProvider::Describe();
+    MemoryRun run(MemoryContainer("A", Manual + Batching) + "," + MemoryContainer("B", Manual) + ","
+        + MemoryContainer("C", Manual) + "," + MemoryContainer("D"));
+    run.Data().Save("A", run.Note("window"));
+    run.Data().Save("B", run.Note("worker"));
+    World::Current().Quit();
+    EXPECT_EQ(TakeJournal(), "A B D ");
+    EXPECT_EQ(run.TakeAnswers(), "window+ worker+ ");
+}
+
+TEST(Saving, SaveAllAnswersOnceForAll)
+{
+    struct Case {
+        SaveUrgency urgency;
+        std::string full; // Containers whose store refuses.
+        std::string answer;
+    };
+    for (const auto& [urgency, full, answer] : {Case{SaveUrgency::Normal, "", "+ "}, {SaveUrgency::Immediate, "", "+ "},
+             {SaveUrgency::Normal, "BC", "combined_operation_failed "},
+             {SaveUrgency::Immediate, "B", "combined_operation_failed "}}) {
+        MemoryProvider::Describe();
+        MemoryRun run(MemoryContainer("A", Batching) + "," + MemoryContainer("B") + "," + MemoryContainer("C") + ","
+            + MemoryContainer("D"));
+        run.Get<int>("moved", 1, "C");
+        run.Data().Save("C", {}, SaveUrgency::Immediate);
+        for (const char container : full)
+            MemoryProvider::Stores()[std::string(1, container)].fails = true;
+        run.Data().MoveProperties("C", "D");
+        run.Data().SaveAll(run.Note(), urgency);
+        run.world.RunFrames(5);
+        EXPECT_EQ(run.TakeAnswers(), answer);
+        if (full == "B")
+            EXPECT_EQ(run.lastDetails,
+                "Save containers failed with details:\nSaving container 'B' failed with error 'cannot_save_data'. "
+                "Error "
+                "details: The store is full..\n");
+        for (const std::string container : {"A", "B", "C", "D"})
+            EXPECT_NE(MemoryProvider::Journal().find(container), std::string::npos) << container;
+    }
+}
+
+TEST(Saving, AMoveWritesTheDestinationFirst)
+{
+    MemoryProvider::Describe();
+    const std::string containers = MemoryContainer("A") + "," + MemoryContainer("B");
+    {
+        MemoryRun run(containers);
+        run.Get<int>("stays", 1, "A");
+        run.Get<int>("moves", 2, "A", "tag");
+        run.Data().Save("A", {}, SaveUrgency::Immediate);
+        TakeJournal();
+        run.Data().MoveProperties("A", "Nowhere", run.Note());
+        EXPECT_EQ(run.TakeAnswers() + TakeJournal(), "container_not_found ");
+    }
+    {
+        MemoryRun run(containers);
+        run.Get<int>("moves", 0, "B", "tag"); // Asked for elsewhere than it was.
+        MemoryProvider::Stores()["B"].fails = true;
+        run.Data().Save("A", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers() + TakeJournal(), "cannot_save_data ");
+        MemoryProvider::Stores()["B"].fails = false;
+        run.Data().SaveProperty("moves", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers() + TakeJournal(), "+ B A ");
+        run.Data().Save("A", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers() + TakeJournal(), "+ A ");
+    }
+    // The configuration moves it back, and A is never saved by itself.
+    MemoryRun run(
+        MemoryContainer("A", Manual + R"("propertiesDefinitions":[{"key":"moves"}],)") + "," + MemoryContainer("B"));
+    World::Current().Pause(true);
+    EXPECT_EQ(TakeJournal(), "A B ");
+    run.Data().MoveProperties("B", "A");
+    run.Data().MoveProperties("A", "B", run.Note()); // A worker writes B, then A.
+    World::Current().Quit();
+    EXPECT_EQ(run.TakeAnswers(), "+ ");
+    run.Data().MoveProperties("B", "A");
+    EXPECT_EQ(run.Data().GetProperties("A").size(), 2u);
+    EXPECT_EQ(run.Get<int>("moves", 0, "A", "tag")->Value(), 2);
+}
+
+TEST(Saving, AggressiveContainersFollowEachChange)
+{
+    MemoryProvider::Describe();
+    MemoryRun run(MemoryContainer("A", R"("savingMode":1,)") + "," + MemoryContainer("B"));
+    const auto property = run.Get<int>("a");
+    run.Get<int>("b", 0, "B")->SetValue(1);
+    EXPECT_EQ(TakeJournal(), "A ");
+    property->SetValue(1);
+    property->SetValue(1);
+    EXPECT_EQ(TakeJournal(), "A ");
+    run.Data().RemoveProperty("a");
+    property->SetValue(2);
+    EXPECT_EQ(TakeJournal(), "");
+    Core::Config().Update(*Json::GetPropertyTreeFromJson(R"({"data":{"dataContainers":[{"savingMode":2}]}})"));
+    run.Get<int>("a");
+    World::Current().Pause(true);
+    EXPECT_EQ(TakeJournal(), "B ");
+}
+
+TEST(Saving, DeletedPropertiesGoWithASuccessfulSave)
+{
+    MemoryProvider::Describe();
+    MemoryRun run(MemoryContainer("A") + "," + MemoryContainer("B"));
+    run.Get<int>("a");
+    run.Get<int>("b", 0, "B");
+    run.Data().GetTemporaryProperty<int>("fleeting");
+    struct Case {
+        std::vector<std::string> keys;
+        bool isFull;
+        std::string answer;
+        std::string left;
+    };
+    for (const auto& [keys, isFull, answer, left] : {
+             Case{{"a", "unknown"}, false, "property_not_found ", "a b fleeting "},
+             {{"a", "a"}, false, "property_not_found ", "a b fleeting "},
+             {{"a", "b"}, true, "cannot_save_data ", "a b fleeting "},
+             {{"b", "fleeting"}, false, "+ ", "a "},
+             {{"a"}, false, "+ ", ""},
+         }) {
+        MemoryProvider::Stores()["A"].fails = isFull;
+        run.Data().DeleteProperties(keys, run.Note());
+        run.world.RunFrames(2);
+        EXPECT_EQ(run.TakeAnswers(), answer);
+        std::string found;
+        for (const std::string key : {"a", "b", "fleeting"})
+            found += run.Data().ContainsPropertyKey(key) ? key + " " : "";
+        EXPECT_EQ(found, left);
+    }
+}
