@@ -303,7 +303,7 @@ void DataService::DeinitializeDataContainer(const std::string& containerKey, Dat
     Answer(callback);
 }
 
-void DataService::Clear(const std::string& containerKey, DataCallback callback)
+void DataService::Clear(const std::optional<std::string>& containerKey, DataCallback callback)
 {
     if (!configuration->allowClear) {
         const std::string refusal =
@@ -312,11 +312,11 @@ void DataService::Clear(const std::string& containerKey, DataCallback callback)
         Log::Warning(refusal);
         return Answer(callback, DataOperationResult::Failure(DataErrorCodes::InvalidOperation, refusal));
     }
-    if (!containerKey.empty()) {
-        if (DataContainerController* controller = FindController(controllers, containerKey))
+    if (containerKey) {
+        if (DataContainerController* controller = FindController(controllers, *containerKey))
             return controller->DeleteAllProperties(std::move(callback));
         const std::string refusal =
-            Format("'{0}' clear failed. Data Container '{1}' not found.", ServiceName, containerKey);
+            Format("'{0}' clear failed. Data Container '{1}' not found.", ServiceName, *containerKey);
         Log::Warning(refusal);
         return Answer(callback, DataOperationResult::Failure(DataErrorCodes::ContainerNotFound, refusal));
     }
@@ -333,7 +333,7 @@ void DataService::Clear(const std::string& containerKey, DataCallback callback)
         });
 }
 
-void DataService::ClearAndReinitialize(const std::string& containerKey, DataCallback callback)
+void DataService::ClearAndReinitialize(const std::optional<std::string>& containerKey, DataCallback callback)
 {
     Clear(containerKey, [callback](const DataOperationResult& result) {
         Core::Deinitialize(

@@ -57,14 +57,14 @@ public:
 
     std::vector<Profile> GetProfiles() const override { return profiles; }
     void SwitchProfile(const std::string& profileKey) override;
-    void GetProfileState(
-        const std::string& profileKey, ProfileStateCallback callback, const std::string& containerKey) override;
+    void GetProfileState(const std::string& profileKey, ProfileStateCallback callback,
+        const std::optional<std::string>& containerKey) override;
     void GetProfilesStates(std::function<void(bool, const std::vector<ProfileState>&)> callback) override;
     void ClearProfileData(
-        const std::string& profileKey, DataCallback callback, const std::string& containerKey) override;
+        const std::string& profileKey, DataCallback callback, const std::optional<std::string>& containerKey) override;
 
-    void Clear(const std::string& containerKey, DataCallback callback) override;
-    void ClearAndReinitialize(const std::string& containerKey, DataCallback callback) override;
+    void Clear(const std::optional<std::string>& containerKey, DataCallback callback) override;
+    void ClearAndReinitialize(const std::optional<std::string>& containerKey, DataCallback callback) override;
 
     bool IsResolvingConflict() const override { return dataConflictController.IsResolvingConflict(); }
 
@@ -80,7 +80,7 @@ private:
     // None when the stored choice is no longer configured.
     const Profile* CurrentProfile() const;
     // Of one container, or of all; empty, after a warning, when there is none with this key.
-    std::vector<DataContainerController*> ControllersOf(const std::string& containerKey) const;
+    std::vector<DataContainerController*> ControllersOf(const std::optional<std::string>& containerKey) const;
     // Answers the callback and warns when the service does not run.
     bool IsRunning(const std::string& warning, const DataCallback& callback) const;
 

@@ -51,24 +51,24 @@ void DataService::SwitchProfile(const std::string& profileKey)
         Core::Deinitialize([] { Core::Initialize(); });
 }
 
-std::vector<DataContainerController*> DataService::ControllersOf(const std::string& containerKey) const
+std::vector<DataContainerController*> DataService::ControllersOf(const std::optional<std::string>& containerKey) const
 {
     std::vector<DataContainerController*> found;
     for (const auto& controller : controllers) {
-        if (containerKey.empty() || controller->Key() == containerKey)
+        if (!containerKey || controller->Key() == *containerKey)
             found.push_back(controller.get());
     }
     if (found.empty())
-        Log::WarningFormat("Data Container '{0}' does not exist.", containerKey);
+        Log::WarningFormat("Data Container '{0}' does not exist.", containerKey.value_or(""));
     return found;
 }
 
 void DataService::GetProfileState(
-    const std::string& profileKey, ProfileStateCallback callback, const std::string& containerKey)
+    const std::string& profileKey, ProfileStateCallback callback, const std::optional<std::string>& containerKey)
 {
     const Profile* profile = FindProfile(profileKey);
     if (!profile)
-        return callback(false, {profileKey, !containerKey.empty()});
+        return callback(false, {profileKey, containerKey.has_value()});
     const auto concerned = ControllersOf(containerKey);
     if (concerned.empty())
         return callback(false, {profileKey, true});
@@ -104,7 +104,7 @@ void DataService::GetProfilesStates(std::function<void(bool, const std::vector<P
 }
 
 void DataService::ClearProfileData(
-    const std::string& profileKey, DataCallback callback, const std::string& containerKey)
+    const std::string& profileKey, DataCallback callback, const std::optional<std::string>& containerKey)
 {
     const Profile* profile = FindProfile(profileKey);
     if (!profile)

@@ -150,6 +150,9 @@ TEST(DataService, ClearedDataStaysClearedAndLaterSavesAreFound)
     {
         DataRun run(disk.preferences);
         EXPECT_EQ(run.Get<int>("b", -1)->Value(), 3);
+        run.Data().Clear(run.Data().DefaultCloudContainerKey(), run.Note()); // There is none.
+        EXPECT_EQ(run.TakeAnswers(), "container_not_found ");
+        EXPECT_EQ(run.Get<int>("b", -1)->Value(), 3);
         run.Data().ClearAllAndReinitialize(run.Note());
         run.world.RunFrames(3);
         EXPECT_EQ(run.TakeAnswers(), "+ ");

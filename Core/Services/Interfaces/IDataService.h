@@ -8,7 +8,9 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -116,19 +118,19 @@ public:
     virtual void SwitchProfile(const std::string& profileKey) = 0;
     // Without a container: of all of them together.
     using ProfileStateCallback = std::function<void(bool isSuccess, const ProfileState&)>;
-    virtual void GetProfileState(
-        const std::string& profileKey, ProfileStateCallback callback, const std::string& containerKey = {}) = 0;
+    virtual void GetProfileState(const std::string& profileKey, ProfileStateCallback callback,
+        const std::optional<std::string>& containerKey = {}) = 0;
     virtual void GetProfilesStates(std::function<void(bool isSuccess, const std::vector<ProfileState>&)> callback) = 0;
     // Stored data only: what is loaded stays, and the next save stores it again.
-    virtual void ClearProfileData(
-        const std::string& profileKey, DataCallback callback = {}, const std::string& containerKey = {}) = 0;
+    virtual void ClearProfileData(const std::string& profileKey, DataCallback callback = {},
+        const std::optional<std::string>& containerKey = {}) = 0;
 
     // Removes the properties and their stored data, of the current profile. Without a container: of all of them, and
     // the choice of the profile too.
-    virtual void Clear(const std::string& containerKey, DataCallback callback = {}) = 0;
+    virtual void Clear(const std::optional<std::string>& containerKey, DataCallback callback = {}) = 0;
     void ClearAll(DataCallback callback = {}) { Clear({}, std::move(callback)); }
     // The same, then restarts the whole framework, also after a failure; answers when it runs again.
-    virtual void ClearAndReinitialize(const std::string& containerKey, DataCallback callback = {}) = 0;
+    virtual void ClearAndReinitialize(const std::optional<std::string>& containerKey, DataCallback callback = {}) = 0;
     void ClearAllAndReinitialize(DataCallback callback = {}) { ClearAndReinitialize({}, std::move(callback)); }
 
     virtual bool IsResolvingConflict() const = 0;
