@@ -1,8 +1,10 @@
 #include "Engine/Names.h"
 #include "Engine/Navigation/NavigationAgent.h"
 #include "Engine/Navigation/NavigationMesh.h"
+#include "Engine/Objects/Scene.h"
 #include "Engine/Physics/BoxCollider.h"
 #include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/Contact.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "TestSupport/TestWorld.h"
@@ -23,6 +25,12 @@ SceneObject& MakeBox(Vector3 position, Vector3 size)
     return object;
 }
 
+struct Listener : Component {
+    int touches = 0;
+    void OnContactBegin(const Contact&) override { touches++; }
+    void OnContactStay(const Contact&) override { touches++; }
+};
+
 // Ten seconds in which boxes fall, pile up and come to rest. The time that counts is that of a step.
 void FallingBoxes(benchmark::State& state)
 {
@@ -37,6 +45,8 @@ void FallingBoxes(benchmark::State& state)
                     static_cast<float>(i % 10), static_cast<float>(i / 100), static_cast<float>(i / 10 % 10));
                 MakeBox(place * 1.5f + Vector3(Random::Value() * 0.3f, 2, Random::Value() * 0.3f), Vector3::One())
                     .AddComponent<RigidBody>();
+                if (state.range(1))
+                    Scenes::Active().Roots().back()->AddComponent<Listener>();
             }
             state.ResumeTiming();
             world.RunFrames(steps);
@@ -47,7 +57,11 @@ void FallingBoxes(benchmark::State& state)
     state.counters["step"] = benchmark::Counter(
         static_cast<double>(state.iterations()) * steps, benchmark::Counter::kIsRate | benchmark::Counter::kInvert);
 }
-BENCHMARK(FallingBoxes)->Arg(500)->Unit(benchmark::kMillisecond);
+BENCHMARK(FallingBoxes)
+    ->ArgNames({"boxes", "listening"})
+    ->Args({500, 0})
+    ->Args({500, 1})
+    ->Unit(benchmark::kMillisecond);
 
 struct Stroller : Component {
     CharacterController* controller = nullptr;

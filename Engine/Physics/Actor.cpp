@@ -118,9 +118,9 @@ void Actor::LoseShapes()
 
 void Actor::OnPoseChanged()
 {
-    if (isPlacing || std::exchange(hasMoved, true))
-        return;
-    room.Changed(*this);
+    // The bones of a person, say, move in every frame while none of them has a shape to touch.
+    if (!isPlacing && !std::exchange(hasMoved, true) && isInWorld)
+        room.Changed(*this);
 }
 
 void Actor::Update()
@@ -173,9 +173,8 @@ btTransform Actor::LocalPose(const Collider& collider) const
 void Actor::Rebuild()
 {
     Leave();
+    place = previous = PoseByCode();
     mode = FindMode();
-    if (mode != Mode::Dynamic || hasMoved)
-        place = previous = PoseOf(object);
     calls = object.Calls();
     depth = 0;
     for (const SceneObject* above = object.Parent(); above; above = above->Parent())
@@ -228,7 +227,7 @@ void Actor::BuildSolid()
             parts[i].pose = LocalPose(*parts[i].collider);
             parts[i].shape->getAabb(btTransform::getIdentity(), minimum, maximum);
             const btVector3 size = maximum - minimum;
-            const float volume = size.x() * size.y() * size.z();
+            const float volume = std::max(size.x() * size.y() * size.z(), 1e-6f); // Meshes may be flat.
             sum += parts[i].pose.getOrigin() * volume;
             weight += volume;
         }
@@ -249,7 +248,9 @@ void Actor::BuildSolid()
 void Actor::ApplySettings()
 {
     if (mode == Mode::Standing || mode == Mode::Kinematic) {
-        solid.setMassProps(0, {0, 0, 0});
+        // Only once: it makes a moving kinematic body static.
+        if (solid.getInvMass() > 0)
+            solid.setMassProps(0, {0, 0, 0});
         return;
     }
     const float mass = std::max(body ? body->mass : WalkerMass, 1e-3f);
@@ -291,7 +292,9 @@ void Actor::Enter()
         room.simulation.Insert(into, layers, meeting);
         SetActive(into, true);
     };
-    isInWorld = true;
+    isInWorld = mode == Mode::Dynamic || (!parts.empty() && parts[0].shape);
+    if (!isInWorld)
+        return;
     if (solidParts || mode == Mode::Dynamic)
         insert(solid, 0, solidParts);
     for (std::size_t i = solidParts; i < parts.size() && parts[i].trigger; i++)

@@ -68,8 +68,6 @@ public:
     btRigidBody& Solid() { return solid; }
     const btRigidBody& Solid() const { return solid; }
     int Depth() const { return depth; }
-    bool IsInWorld() const { return isInWorld; }
-    bool IsMoving() const { return isMoving; }
     // Which calls the components here may answer, see Type::Calls().
     std::uint32_t Calls() const { return calls; }
     // The velocity that a point of it had when the step began.
@@ -94,6 +92,7 @@ public:
 private:
     static btTransform PoseOf(const SceneObject& object);
     static void SetActive(btCollisionObject& object, bool active);
+    btTransform PoseByCode() const;
     Mode FindMode() const;
     CharacterController* FindController() const;
     NavigationAgent* FindAgent() const;

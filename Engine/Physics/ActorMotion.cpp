@@ -97,20 +97,26 @@ void Actor::FollowObject()
     if (haveChildrenMoved && compound)
         compound->recalculateLocalAabb();
 
-    btTransform now = PoseOf(object);
+    const btTransform now = PoseByCode();
     if (mode == Mode::Dynamic) {
-        // Only what code has changed: the object may be shown between two steps.
-        const bool isSamePlace = now.getOrigin() == shown.getOrigin();
-        const bool isSameTurn = now.getBasis() == shown.getBasis();
-        if (isSamePlace)
-            now.setOrigin(place.getOrigin());
-        if (isSameTurn)
-            now.setBasis(place.getBasis());
-        if (isSamePlace && isSameTurn && !haveChildrenMoved)
+        if (now == place && !haveChildrenMoved)
             return;
         previous = now;
     }
     MoveTo(now);
+}
+
+// The object's pose; but of a body that physics moves only what code has changed, since it may be shown between steps.
+btTransform Actor::PoseByCode() const
+{
+    btTransform now = PoseOf(object);
+    if (mode != Mode::Dynamic)
+        return now;
+    if (now.getOrigin() == shown.getOrigin())
+        now.setOrigin(place.getOrigin());
+    if (now.getBasis() == shown.getBasis())
+        now.setBasis(place.getBasis());
+    return now;
 }
 
 void Actor::MoveTo(const btTransform& to)

@@ -8,6 +8,8 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 
+#include <algorithm>
+
 namespace Engine {
 
 Collider::Collider() = default;
@@ -42,7 +44,7 @@ Bounds Collider::WorldBounds() const
 
 void Collider::OnEnabled()
 {
-    layer = Object().Layer();
+    layer = std::clamp(Object().Layer(), 0, 31);
     timesEnabled++;
     World::Current().Room<PhysicsRoom>().Attach(*this);
 }

@@ -3,6 +3,7 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/CharacterController.h"
 #include "Engine/Physics/Contact.h"
+#include "Engine/Physics/MeshCollider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/PhysicsLayers.h"
 #include "Engine/Physics/SphereCollider.h"
@@ -141,6 +142,28 @@ TEST(Contacts, ACompoundNamesItsColliderAndCallsItsBodyOnce)
         ASSERT_FALSE(contact.points.empty());
         EXPECT_NEAR(contact.points[0].normal.z, 1, 0.01f);
         EXPECT_NEAR(contact.points[0].point.z, 9.5f, 0.05f);
+    }
+}
+
+TEST(Contacts, TheMeshesOfAKinematicBodyAreToldApart)
+{
+    TestWorld world;
+    auto floor = std::make_unique<Mesh>();
+    floor->vertices = {{-1, 0, -1}, {-1, 0, 1}, {1, 0, 1}, {1, 0, -1}};
+    floor->parts = {{0, 1, 2, 0, 2, 3}};
+    Mesh& mesh = Resources::Keep(std::move(floor));
+    SceneObject& house = SceneObject::Create("House");
+    house.AddComponent<RigidBody>().SetKinematic(true);
+    for (const float x : {0.0f, 3.0f, 6.0f}) {
+        SceneObject& storey = SceneObject::Create("At " + std::to_string(static_cast<int>(x)), &house);
+        storey.SetPosition({x, 0, 0});
+        storey.AddComponent<MeshCollider>().SetSharedMesh(&mesh);
+    }
+    for (const float x : {6.0f, 0.0f, 3.0f}) {
+        SceneObject& crate = MakeCrate({x, 1, 0}).Object();
+        crate.AddComponent<Recorder>();
+        world.Run(1s);
+        EXPECT_THAT(CallsOf(crate), ElementsAre("Begin House/At " + std::to_string(static_cast<int>(x))));
     }
 }
 
