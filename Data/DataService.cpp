@@ -164,7 +164,9 @@ void DataService::DeleteProperties(const std::vector<std::string>& keys, DataCal
     for (const std::string& key : keys) {
         const auto record = properties.Find(key);
         if (!record || std::ranges::find(records, record) != records.end()) {
-            Log::WarningFormat("Unable to remove property '{0}'.Property does not exist.", key);
+            Log::Warning(keys.size() == 1
+                    ? "Unable to remove property '" + key + "'.Property does not exist."
+                    : "Unable to remove all properties. Trying to remove properties that do not exist.");
             return Answer(callback, DataOperationResult::Failure(DataErrorCodes::PropertyNotFound));
         }
         records.push_back(record);

@@ -183,6 +183,29 @@ TEST(Saving, AMoveWritesTheDestinationFirst)
     EXPECT_EQ(run.Get<int>("moves", 0, "A", "tag")->Value(), 2);
 }
 
+TEST(Saving, ChangesFromElsewhereReachTheProperties)
+{
+    MemoryProvider::Describe();
+    MemoryRun run(MemoryContainer("A"));
+    const auto first = run.Get<int>("first", 1);
+    const auto second = run.Get<int>("second", 1);
+    run.Data().Save("A", {}, SaveUrgency::Immediate);
+    first->SetValue(2);
+    second->SetValue(2);
+    auto& store = MemoryProvider::Stores()["A"];
+    store.provider->PropertyDataUpdated.Raise("second");
+    EXPECT_EQ(first->Value(), 2);
+    EXPECT_EQ(second->Value(), 1);
+    store.provider->DataUpdated.Raise();
+    EXPECT_EQ(first->Value(), 1);
+
+    store.texts.begin()->second.resize(20);
+    store.provider->DataUpdated.Raise();
+    EXPECT_FALSE(run.Data().IsDataFormatCorrect("A"));
+    run.Data().Save("A", run.Note());
+    EXPECT_EQ(run.TakeAnswers(), "cannot_save_data ");
+}
+
 TEST(Saving, AggressiveContainersFollowEachChange)
 {
     MemoryProvider::Describe();
