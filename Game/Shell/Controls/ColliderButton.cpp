@@ -21,6 +21,12 @@ void ColliderButton::OnUpdate()
     OnButtonDown.Raise();
 }
 
+void ColliderButton::OnDisabled()
+{
+    isHeld = false;
+    ShowPress(false);
+}
+
 void ColliderButton::Release()
 {
     isHeld = false;

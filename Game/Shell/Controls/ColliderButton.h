@@ -9,6 +9,7 @@ class ColliderButton final : public Component {
 public:
     void OnWake() override { ShowPress(false); }
     void OnUpdate() override;
+    void OnDisabled() override;
 
     bool useEventSystem = false;                 // Hears no press on a part of the interface that covers it.
     float maxTimeToClick = 0.5f;                 // Seconds. A longer press is followed by no release; 0: any.
