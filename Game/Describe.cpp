@@ -18,6 +18,7 @@ void DescribeWallet(Engine::Types& types);
 void DescribeUpgrades(Engine::Types& types);
 void DescribePlainHud(Engine::Types& types);
 void DescribeTitle(Engine::Types& types);
+void DescribeMultiProjectService(Engine::Types& types);
 void DescribeGameInput(Engine::Types& types);
 void DescribeDesktopControls(Engine::Types& types);
 void DescribeColliderButton(Engine::Types& types);
@@ -73,6 +74,7 @@ void DescribeGame(Engine::Types& types)
     DescribeUpgrades(types);
     DescribePlainHud(types);
     DescribeTitle(types);
+    DescribeMultiProjectService(types);
 
     DescribeGameInput(types);
     DescribeDesktopControls(types);
