@@ -12,7 +12,7 @@ void AnimationClip::Sample(double passes, std::span<const int> places, std::span
     const double place = part * (frameCount - 1);
     const int frame = std::min(static_cast<int>(place), frameCount - 2);
     const float factor = static_cast<float>(place - frame);
-    const JointPose* from = &frames[static_cast<std::size_t>(frame) * joints.size()];
+    const JointPose* from = frames.data() + static_cast<std::size_t>(frame) * joints.size();
     const JointPose* to = from + joints.size();
     for (std::size_t i = 0; i < joints.size(); i++) {
         JointPose& joint = pose[static_cast<std::size_t>(places[i])];
