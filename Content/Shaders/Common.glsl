@@ -2,17 +2,17 @@
 layout(std140) uniform Frame
 {
     mat4 toClip;
-    mat4 toDirection;    // From places of the picture, -1 to 1, to directions of view.
-    mat4 toShadow;      // From the world to the shadow map, 0 to 1.
-    vec4 cameraPosition;    // The fourth number: whether the sun casts shadows.
+    mat4 toDirection;       // From places of the picture, -1 to 1, to directions of view.
+    mat4 toShadow;          // From the world to the shadow map, 0 to 1.
+    vec4 cameraPosition;    // The fourth number: 1 when the sun casts shadows.
     vec4 toSun;
     vec4 sunColor;
     vec4 zenith;
     vec4 horizon;
-    vec4 fromAbove;          // Light of the sky on things, and of the ground.
+    vec4 fromAbove;         // Light of the sky on things, and of the ground.
     vec4 fromBelow;
-    vec4 fog;                // Start, 1 / length, size of a texel of the shadow map, number of point lights.
-    vec4 lightPositions[8];  // The fourth number is 1 / range.
+    vec4 fog;               // Start, 1 / length, size of a texel of the shadow map, number of point lights.
+    vec4 lightPositions[8]; // The fourth number: 1 / range.
     vec4 lightColors[8];
 };
 

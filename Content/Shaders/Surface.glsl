@@ -1,13 +1,10 @@
-#if defined(USE_BUMPMAP) || defined(USE_REFLECTIONS) || defined(USE_SKYBOX) || defined(LIGHTING_BLINNPHONG) || defined(LIGHTING_ORENNAYAR)
-#define NEEDS_VIEW
-#endif
 #if defined(USE_TEXTURE) || defined(USE_BUMPMAP)
 #define NEEDS_UV
 #endif
 
 uniform vec4 baseColor;
-uniform vec4 emission;   // Light of its own; the fourth number: gloss.
-uniform vec4 settings;   // Least opacity that counts, metres that one copy of the texture covers or 0, mirroring, shadows.
+uniform vec4 emission; // Light of its own; the fourth number: gloss.
+uniform vec4 settings; // Least opacity that counts, metres that one copy of the texture covers or 0, mirroring, shadows.
 
 #ifdef VERTEX
 
@@ -120,8 +117,8 @@ float SunShare()
     float share = texture(shadowMap, shadowPlace + aside.xxz) + texture(shadowMap, shadowPlace + aside.xyz)
         + texture(shadowMap, shadowPlace + aside.yxz) + texture(shadowMap, shadowPlace + aside.yyz);
     vec2 fromMiddle = abs(shadowPlace.xy * 2.0 - 1.0);
-    float beyond = clamp((max(fromMiddle.x, fromMiddle.y) - 0.85) / 0.15 + 1.0 - settings.w, 0.0, 1.0);
-    return mix(share * 0.25, 1.0, beyond);
+    float known = clamp((1.0 - max(fromMiddle.x, fromMiddle.y)) / 0.15, 0.0, 1.0) * settings.w * cameraPosition.w;
+    return mix(1.0, share * 0.25, known);
 }
 
 void main()

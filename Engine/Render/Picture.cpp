@@ -15,8 +15,6 @@
 namespace Engine {
 namespace {
 
-float renderScale = 1;
-
 SDL_Window* Window()
 {
     return Application::Exists() ? static_cast<SDL_Window*>(Application::Current().NativeWindow()) : nullptr;
@@ -48,13 +46,14 @@ public:
         const ScreenInfo& screen = Application::Screen();
         const int width = std::max(screen.width, 1);
         const int height = std::max(screen.height, 1);
-        const auto scaled = [](int pixels) {
-            return std::max(static_cast<int>(std::lround(static_cast<float>(pixels) * renderScale)), 1);
+        const float scale = RenderScale();
+        const auto scaled = [scale](int pixels) {
+            return std::max(static_cast<int>(std::lround(static_cast<float>(pixels) * scale)), 1);
         };
         Fit(scene, Target::Kind::Scene, scaled(width), scaled(height));
         Fit(picture, Target::Kind::Colors, width, height);
         scenePainter.Paint(*scene, OverlaysOfThisFrame().worldOverlay);
-        if (renderScale == 1) {
+        if (scale == 1) {
             picture->Begin();
             scenePainter.CopySmoothly(*scene);
         } else {
@@ -190,12 +189,12 @@ bool SavePicture(const std::string& file)
 
 float RenderScale()
 {
-    return renderScale;
+    return World::Current().Room<RenderLists>().scale;
 }
 
 void SetRenderScale(float scale)
 {
-    renderScale = std::clamp(scale, 0.25f, 2.0f);
+    World::Current().Room<RenderLists>().scale = std::clamp(scale, 0.25f, 2.0f);
 }
 
 } // namespace Engine

@@ -30,6 +30,8 @@ struct RenderLists {
     FlatList worldOverlay;
     int overlayFrame = -1; // In which the overlays were given.
 
+    float scale = 1; // Of the scene's pixels to the screen's.
+
 private:
     Subscription drawing;
 };

@@ -105,6 +105,20 @@ TEST(Picture, OverlaysLieOverTheSceneOrHangInIt)
     EXPECT_FALSE(isRed(PixelOf(*Engine::TakePicture(), 101, bottom - 101)));
 }
 
+TEST(Picture, KeepsItsSizeAtEveryRenderScale)
+{
+    const Engine::Application application(hidden);
+    TestWorld world("Samples/Picture");
+    const auto whole = Engine::TakePicture();
+    Engine::SetRenderScale(0.5f);
+    const auto coarse = Engine::TakePicture();
+    ASSERT_TRUE(whole && coarse);
+    EXPECT_EQ(coarse->Width(), whole->Width());
+    EXPECT_NE(coarse->Pixels(), whole->Pixels());
+    // The sky stays where it was.
+    EXPECT_NEAR(PixelOf(*coarse, 600, 5).b, PixelOf(*whole, 600, 5).b, 0.02f);
+}
+
 TEST(Picture, NeedsAWindow)
 {
     TestWorld world("Samples/Picture");
