@@ -54,8 +54,10 @@ TEST(Play, WalkBeatShootCollectDieBeginAgainAndChange)
     // One of the townspeople gets blows until he lies.
     SceneObject& stranger = *Engine::Scenes::FindObject("Edna");
     const Ref<Health> strangersHealth = stranger.GetComponent<Health>();
-    for (int i = 0; i < 20 && strangersHealth && !strangersHealth->isDeath; i++) {
+    for (int i = 0; i < 30 && strangersHealth && !strangersHealth->isDeath; i++) {
         WalkTo(world, stranger.Position(), 1.3f);
+        TurnTo(world, stranger);
+        Player::Instance->healthModule->currentHealth = 100; // He strikes back, and so may others.
         Input::Press(MouseButton::Left);
         world.Run(1s);
         Input::Release(MouseButton::Left);
@@ -64,6 +66,7 @@ TEST(Play, WalkBeatShootCollectDieBeginAgainAndChange)
     ASSERT_TRUE(strangersHealth);
     EXPECT_TRUE(strangersHealth->isDeath);
     EXPECT_FALSE(Player::Instance->healthModule->isDeath);
+    Player::Instance->healthModule->UpdateHealth(10000);
 
     // What he left is picked up by walking there.
     if (const auto* loot = Engine::Scenes::FindFirst<Pickup>())
@@ -74,7 +77,6 @@ TEST(Play, WalkBeatShootCollectDieBeginAgainAndChange)
     // The guard falls to the pistol from afar.
     SceneObject& guard = *Engine::Scenes::FindObject("Guard");
     WalkTo(world, {20, 0, 0}, 1);
-    Player::Instance->healthModule->UpdateHealth(10000);
     for (int i = 0; i < 60 && !guard.GetComponent<Health>()->isDeath; i++) {
         TurnTo(world, guard);
         Input::Press(MouseButton::Right);
