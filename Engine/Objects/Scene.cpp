@@ -77,10 +77,9 @@ struct SceneLoading {
     static Routine LoadSteps(std::string name, LoadMode mode, std::shared_ptr<SceneOperation> operation)
     {
         auto document = std::make_shared<JsonValue>();
-        auto parsed = std::make_shared<int>(0);
-        Background::Run([=] { *parsed = SceneReader::Parse(PathOf(name), *document) ? 1 : -1; }, [=] { *parsed *= 2; });
-        co_await Until{[=] { return *parsed == 2 || *parsed == -2; }};
-        if (*parsed < 0) {
+        const Task<bool> parsed = Background::Compute([=] { return SceneReader::Parse(PathOf(name), *document); });
+        co_await parsed;
+        if (!parsed.Result()) {
             operation->hasFailed = operation->isDone = true;
             co_return;
         }

@@ -140,32 +140,32 @@ void World::RunHeldFrame(const std::function<void()>& overlay)
     FrameEnded.Raise();
 }
 
+template<class Function>
+void World::TellComponents(const char* call, Function function)
+{
+    for (Component* component : Scenes::FindAll<Component>()) {
+        if (component->isOn && (component->type->Calls() & Call::Application))
+            Guard(component, call, [&] { function(*component); });
+    }
+}
+
 void World::Pause(bool pause)
 {
     isPaused = pause;
-    for (Component* component : Scenes::FindAll<Component>()) {
-        if (component->isOn && (component->type->Calls() & Call::Application))
-            Guard(component, "OnApplicationPause", [&] { component->OnApplicationPause(pause); });
-    }
+    TellComponents("OnApplicationPause", [&](Component& component) { component.OnApplicationPause(pause); });
     Paused.Raise(pause);
 }
 
 void World::Focus(bool focus)
 {
     hasFocus = focus;
-    for (Component* component : Scenes::FindAll<Component>()) {
-        if (component->isOn && (component->type->Calls() & Call::Application))
-            Guard(component, "OnApplicationFocus", [&] { component->OnApplicationFocus(focus); });
-    }
+    TellComponents("OnApplicationFocus", [&](Component& component) { component.OnApplicationFocus(focus); });
     Focused.Raise(focus);
 }
 
 void World::Quit()
 {
-    for (Component* component : Scenes::FindAll<Component>()) {
-        if (component->isOn && (component->type->Calls() & Call::Application))
-            Guard(component, "OnApplicationQuit", [&] { component->OnApplicationQuit(); });
-    }
+    TellComponents("OnApplicationQuit", [](Component& component) { component.OnApplicationQuit(); });
     Quitting.Raise();
 }
 

@@ -132,6 +132,8 @@ private:
         bool isCancelled = false;
     };
 
+    template<class Function>
+    void TellComponents(const char* call, Function function);
     static void LogException(const Component* component, const char* call);
 
     void SwitchOn(Component& component);
