@@ -1,6 +1,6 @@
 #include "Core/Serialization/TimeText.h"
 
-#include <fmt/chrono.h>
+#include <fmt/format.h>
 
 #include <cstdio>
 
@@ -32,7 +32,12 @@ bool ReadClock(const char*& text, TimeSpan& span)
 
 std::string ToText(TimePoint time)
 {
-    return fmt::format("{:%Y-%m-%dT%H:%M:%S}", fmt::gmtime(time_point_cast<seconds>(time)));
+    const auto day = floor<days>(time);
+    const year_month_day date(day);
+    const hh_mm_ss clock(floor<seconds>(time - day));
+    return fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}", static_cast<int>(date.year()),
+        static_cast<unsigned>(date.month()), static_cast<unsigned>(date.day()), clock.hours().count(),
+        clock.minutes().count(), clock.seconds().count());
 }
 
 std::string ToText(TimeSpan span)
@@ -88,12 +93,14 @@ bool ReadSpan(std::string_view text, TimeSpan& span)
     rest += isNegative;
     int count = 0;
     int length = 0;
-    if (std::sscanf(rest, "%7d%n", &count, &length) == 1 && (rest[length] == '.' || !rest[length]))
+    if (std::sscanf(rest, "%8d%n", &count, &length) == 1 && (rest[length] == '.' || !rest[length]))
         rest += length + (rest[length] == '.');
     else
         count = 0;
     TimeSpan clock{};
     if (copy.empty() || (*rest && !ReadClock(rest, clock)) || *rest)
+        return false;
+    if (days(count) > floor<days>(TimeSpan::max() - clock))
         return false;
     span = days(count) + clock;
     if (isNegative)

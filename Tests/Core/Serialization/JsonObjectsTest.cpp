@@ -214,13 +214,18 @@ TEST_F(JsonObjects, ReadsAndWritesTimes)
         EXPECT_TRUE(ReadTime(text, time)) << text;
         EXPECT_EQ(time, noon) << text;
     }
+    for (const char* text : {"0001-01-01T00:00:00", "1969-12-31T23:59:59", "9999-12-31T23:59:59"}) {
+        TimePoint time;
+        EXPECT_TRUE(ReadTime(text, time));
+        EXPECT_EQ(ToText(time), text);
+    }
     for (const char* text : {"", "2024-13-01", "2024-01-01T25:00", "2024-01-01x", "2024"}) {
         TimePoint time;
         EXPECT_FALSE(ReadTime(text, time)) << text;
     }
     for (const auto& [text, span] :
         {std::pair<const char*, TimeSpan>{"1.02:03:04.5000000", days(1) + 2h + 3min + 4500ms}, {"-00:00:01", -1s},
-            {"3.00:00:00", days(3)}}) {
+            {"3.00:00:00", days(3)}, {"10675199.02:48:05.4775807", TimeSpan::max()}}) {
         TimeSpan read{};
         EXPECT_TRUE(ReadSpan(text, read)) << text;
         EXPECT_EQ(read, span);
@@ -229,4 +234,5 @@ TEST_F(JsonObjects, ReadsAndWritesTimes)
     TimeSpan span;
     EXPECT_TRUE(ReadSpan("3", span));
     EXPECT_FALSE(ReadSpan("3x", span));
+    EXPECT_FALSE(ReadSpan("10675199.02:48:06", span));
 }
