@@ -182,6 +182,10 @@ private:
             static_cast<ICustomJsonSerialization*>(type.Cast(object, custom))->Deserialize(tree);
             return;
         }
+        if (&type == &Engine::TypeOf<PropertyTree>()) {
+            static_cast<PropertyTree*>(object)->SetSequentialLayout(tree.HasSequentialLayout());
+            return static_cast<PropertyTree*>(object)->Update(tree);
+        }
         ForEach(tree, [&](const std::string& key, const auto& value) {
             if (const Type::InheritedField* field = FindJsonField(type, key))
                 Read(field->field->ValueType(), field->In(object), value, key);
@@ -220,10 +224,12 @@ private:
         }
         std::size_t next = 0;
         ForEach(tree, [&](const std::string& key, const auto& value) {
-            std::size_t index = next++;
-            ReadNumber(key, index); // The keys of an array are its indices.
-            if (index < size)
-                Read(operations.elementType(), operations.at(sequence, index), value, Format("array[{0}]", index));
+            const std::size_t place = next++;
+            std::size_t index = place;
+            // The keys of an array are its indices; a patch may have left a gap before one, which closes.
+            if (!ReadNumber(key, index) || index >= size)
+                index = place;
+            Read(operations.elementType(), operations.at(sequence, index), value, Format("array[{0}]", index));
         });
     }
 

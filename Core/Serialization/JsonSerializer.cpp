@@ -33,7 +33,9 @@ public:
             return WriteWord(asName ? ScalarText(type, value) : std::to_string(type.ReadInteger(value)), asName);
         }
         case TypeKind::Record:
-            return WriteObject(type, value, type.FindMark<EncodeInstanceTypeToJson>());
+            return WriteObject(type, value,
+                type.FindMark<EncodeInstanceTypeToJson>()
+                    || (field && field->FieldMarks().Find<EncodeInstanceTypeToJson>()));
         case TypeKind::Optional:
         case TypeKind::Pointer:
             return WriteHeld(type, const_cast<void*>(value), field);
@@ -95,6 +97,11 @@ private:
             const auto* own =
                 static_cast<const ICustomJsonSerialization*>(type.Cast(const_cast<void*>(object), custom));
             json += Json::GetJsonFromPropertyTree(*own->Serialize());
+            return;
+        }
+        if (const Type& tree = Engine::TypeOf<PropertyTree>(); type.Is(tree)) {
+            json += Json::GetJsonFromPropertyTree(
+                *static_cast<const PropertyTree*>(type.Cast(const_cast<void*>(object), tree)));
             return;
         }
         json += '{';

@@ -58,6 +58,7 @@ struct Record : Base {
     std::shared_ptr<Shape> shape;
     std::vector<std::shared_ptr<Shape>> shapes;
     std::shared_ptr<ISmartProperty> property;
+    Base marked;
 };
 
 struct Swapped : ICustomJsonSerialization {
@@ -116,7 +117,8 @@ struct JsonObjects : testing::Test {
             .Field("groups", &Record::groups)
             .Field("shape", &Record::shape)
             .Field("shapes", &Record::shapes)
-            .Field("property", &Record::property);
+            .Field("property", &Record::property)
+            .Field("marked", &Record::marked, EncodeInstanceTypeToJson());
     }
 
     TestWorld world;
@@ -149,7 +151,7 @@ TEST_F(JsonObjects, WritesEveryMemberAndReadsItBack)
         R"("maybe":3,"grid":[[1,2,3],[]],"pair":[0.1,"Infinity"],"prices":{"a \"car\"":5},"groups":{"Blue":[{"inherited":2},{"inherited":3}]},)"
         R"("shape":{"core_InstanceType":"Json.Circle, Tests","radius":1},"shapes":[{"core_InstanceType":"Json.Circle, Tests","radius":1},null],)"
         R"("property":{"core_InstanceType":"Halvern.SmartProperty`1[[Float, Vantor]], Core","storedValue":0.5},)"
-        R"("inherited":1})");
+        R"("marked":{"core_InstanceType":"Json.Base, Tests","inherited":1},"inherited":1})");
 
     const auto copy = Json::DeserializeFromString<Record>(text);
     ASSERT_TRUE(copy);
@@ -202,6 +204,9 @@ TEST_F(JsonObjects, LetsAClassWriteItself)
     value.right = "b";
     EXPECT_EQ(Json::SerializeToString(value), R"({"a":"b"})");
     EXPECT_EQ(Json::DeserializeFromString<Swapped>(R"({"a":"b"})")->left, "b");
+
+    const std::string list = R"([1,{"a":[2]}])";
+    EXPECT_EQ(Json::SerializeToString(*Json::DeserializeFromString<PropertyTree>(list)), list);
 }
 
 TEST_F(JsonObjects, ReadsAndWritesTimes)
