@@ -18,7 +18,8 @@ void TakeMembers(const Type& type, void* object, void* from, const PropertyTree*
 void TakeMember(const Type::InheritedField& field, void* object, void* from, const PropertyTree* named)
 {
     const Type& type = field.field->ValueType();
-    if (type.Kind() == Engine::TypeKind::Record && !type.AllFields().empty())
+    const bool readsItself = type.Is(Engine::TypeOf<ICustomJsonSerialization>());
+    if (type.Kind() == Engine::TypeKind::Record && !type.AllFields().empty() && !readsItself)
         TakeMembers(type, field.In(object), field.In(from), named);
     else if (type.Value().take)
         type.Value().take(field.In(object), field.In(from));
@@ -43,6 +44,17 @@ void TakeMembers(const Type& type, void* object, void* from, const PropertyTree*
         take(key, nullptr);
     for (const auto& [key, tree] : named->PropertyTrees())
         take(key, tree.get());
+}
+
+// Does the patch put a plain value in the place of this part, or of one that it lies in?
+bool Replaces(const PropertyTree& patch, std::string_view key)
+{
+    for (std::size_t end = key.find('/');; end = key.find('/', end + 1)) {
+        if (patch.ContainsPropertyKey(key.substr(0, end)))
+            return true;
+        if (end == std::string_view::npos)
+            return false;
+    }
 }
 
 } // namespace
@@ -82,7 +94,9 @@ void Config::Update(const PropertyTree& patch)
 
     std::vector<std::shared_ptr<ConfigNode>> changed;
     for (HeldNode& held : nodes) {
-        if (!patch.ContainsKey(held.key))
+        const bool hasTree = ContainsPropertyTreeKey(held.key);
+        const bool isMerged = patch.ContainsPropertyTreeKey(held.key);
+        if (!isMerged && (hasTree || !Replaces(patch, held.key)))
             continue;
         if (!held.node->WantsExternalUpdates()) {
             held.isOutdated = true;
@@ -90,10 +104,9 @@ void Config::Update(const PropertyTree& patch)
         }
         const auto drop = [&held](void* node) { held.type->Delete(node); };
         const std::unique_ptr<void, decltype(drop)> current(held.type->Create(), drop);
-        if (ContainsPropertyTreeKey(held.key) && !Read(held.key, *held.type, current.get()))
+        if (hasTree && !Read(held.key, *held.type, current.get()))
             continue;
-        const bool hasTree = patch.ContainsPropertyTreeKey(held.key);
-        TakeMembers(*held.type, held.object, current.get(), hasTree ? patch.GetPropertyTree(held.key).get() : nullptr);
+        TakeMembers(*held.type, held.object, current.get(), isMerged ? patch.GetPropertyTree(held.key).get() : nullptr);
         changed.push_back(held.node);
     }
     for (const auto& node : changed) {

@@ -20,6 +20,22 @@ struct Price {
     std::string currency = "gold";
 };
 
+// Stands in the configuration as {"9":"17"}.
+struct Hours : ICustomJsonSerialization {
+    std::string from = "8", to = "12";
+    std::shared_ptr<PropertyTree> Serialize() const override
+    {
+        auto tree = std::make_shared<PropertyTree>();
+        tree->AddProperty(from, to);
+        return tree;
+    }
+    void Deserialize(const PropertyTree& tree) override
+    {
+        for (const auto& [key, property] : tree.Properties())
+            from = key, to = property->Value();
+    }
+};
+
 struct ShopConfigNode : ConfigNode {
     static constexpr const char* ConfigKey = "shop";
     int limit = 3;
@@ -28,6 +44,7 @@ struct ShopConfigNode : ConfigNode {
     std::vector<Price> offers;
     std::vector<int> levels = {1, 2};
     std::map<std::string, Price> byName;
+    Hours hours;
 
     bool Validate() override { return limit > 100 && (limit = 100); }
 };
@@ -42,13 +59,19 @@ struct ConfigTest : testing::Test {
         Engine::Types& types = Engine::Types::Registry();
         types.SetModule("Tests");
         types.Add<Price>("Config.Price").Field("money", &Price::money).Field("currency", &Price::currency);
+        types.Add<ICustomJsonSerialization>("Halvern.ICustomJsonSerialization").Interface();
+        types.Add<Hours>("Config.Hours")
+            .Base<ICustomJsonSerialization>()
+            .Field("from", &Hours::from)
+            .Field("to", &Hours::to);
         types.Add<ShopConfigNode>("Config.Shop")
             .Field("limit", &ShopConfigNode::limit)
             .Field("title", &ShopConfigNode::title)
             .Field("price", &ShopConfigNode::price)
             .Field("offers", &ShopConfigNode::offers)
             .Field("levels", &ShopConfigNode::levels)
-            .Field("byName", &ShopConfigNode::byName);
+            .Field("byName", &ShopConfigNode::byName)
+            .Field("hours", &ShopConfigNode::hours);
         types.Add<FixedConfigNode>("Config.Fixed").Base<ShopConfigNode>();
     }
     ~ConfigTest() override { ConfigTools::ResetConfigCache(); }
@@ -99,6 +122,8 @@ TEST_F(ConfigTest, PatchesTheNamedMembersOfANode)
              {R"({"offers":[{"money":8},null,{"money":9}]})",
                  R"({"offers":[{"money":8,"currency":"a"},{},{"money":9}]})"},
              {R"({"levels":[7]})", R"({"levels":[7,5,6]})"},
+             {R"({"levels":{"5":7}})", R"({"levels":[4,5,6,7]})"},
+             {R"({"hours":{"9":"17"}})", R"({"hours":{"9":"17"}})"},
              {R"({"byName":{"x":{"money":2},"y":{}}})", R"({"byName":{"x":{"money":2,"currency":"c"},"y":{}}})"},
          }) {
         constexpr const char* Base =
@@ -116,8 +141,9 @@ TEST_F(ConfigTest, PatchesTheNamedMembersOfANode)
         wanted->price.currency = "changed by code";
         EXPECT_EQ(Json::SerializeToString(*shop), Json::SerializeToString(*wanted)) << patch;
         EXPECT_EQ(updates, 1);
-        ConfigTools::ApplyPatch(R"({"other":2})", false);
+        ConfigTools::ApplyPatch(R"({"shop":"a text for a tree","other":2})", false);
         EXPECT_EQ(updates, 1);
+        EXPECT_EQ(shop->price.currency, "changed by code");
     }
 }
 
@@ -132,6 +158,12 @@ TEST_F(ConfigTest, ReachesNodesOfMissingPartsAndLeavesFixedOnesAlone)
     EXPECT_EQ(config->GetConfigNode<FixedConfigNode>()->levels, (std::vector{1, 2}));
     fixed = nullptr;
     EXPECT_EQ(config->GetConfigNode<FixedConfigNode>()->levels, std::vector{9});
+
+    const auto inner = config->GetConfigNode<ShopConfigNode>("mall/shop");
+    ConfigTools::ApplyPatch(R"({"mall":{"shop":{"limit":5}}})", false);
+    EXPECT_EQ(inner->limit, 5);
+    ConfigTools::ApplyPatch(R"({"mall":null})", false);
+    EXPECT_EQ(inner->limit, 3);
 }
 
 TEST_F(ConfigTest, APermanentPatchReplacesTheOneBefore)
