@@ -49,6 +49,7 @@ Logger::Logger()
     auto configuration = std::make_shared<OutputConfiguration>();
     configuration->config = std::make_shared<BuiltInOutputConfig>();
     configuration->output = std::make_shared<Output::VantorOutput>();
+    configuration->typeFilter = configuration->config->TypeFilter();
     builtInOutputConfiguration = std::move(configuration);
     outputConfigurations = std::make_shared<Configurations>(Configurations{builtInOutputConfiguration});
 }
@@ -101,6 +102,7 @@ std::shared_ptr<const Logger::OutputConfiguration> Logger::ProcessConfig(
     if (!configuration->output)
         configuration->output = CreateOutput(outputType);
 
+    configuration->typeFilter = config->TypeFilter();
     std::vector<CategoryConfig>& categories = configuration->sortedCategories;
     categories = config->Categories();
     const auto depth = [](const CategoryConfig& category) { return std::ranges::count(category.category, '.'); };
@@ -169,7 +171,7 @@ bool Logger::CanDisplayLog(
 {
     if (HasAny(alwaysShown, severity))
         return true;
-    if (!HasAny(configuration.config->TypeFilter(), severity))
+    if (!HasAny(configuration.typeFilter, severity))
         return false;
     if (configuration.sortedCategories.empty() || !autogenerateCategories)
         return true;

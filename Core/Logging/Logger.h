@@ -42,6 +42,7 @@ private:
     struct OutputConfiguration {
         std::shared_ptr<const ILoggerOutputConfig> config;
         std::shared_ptr<ILoggerOutput> output;
+        Severity typeFilter; // As it was when added: a patch changes the configuration while others log.
         std::vector<CategoryConfig> sortedCategories; // Most specific first.
     };
     using Configurations = std::vector<std::shared_ptr<const OutputConfiguration>>;
