@@ -9,23 +9,29 @@
 #include <utility>
 #include <vector>
 
-// Small helpers for lists and objects. Random ones draw from the engine's source.
+// Small helpers for lists and objects. Random ones draw from the engine's source, or from a function that is given: it
+// returns a number in [0, count).
 namespace Halvern::ExtensionMethods {
 
+inline int Draw(int count)
+{
+    return Engine::Random::Range(0, count);
+}
+
 // A default value for an empty list.
-template<class List>
-typename List::value_type PickRandom(const List& list)
+template<class List, class Random = int (*)(int)>
+typename List::value_type PickRandom(const List& list, Random draw = Draw)
 {
     if (list.empty())
         return {};
-    return list[static_cast<std::size_t>(Engine::Random::Range(0, static_cast<int>(list.size())))];
+    return list[static_cast<std::size_t>(draw(static_cast<int>(list.size())))];
 }
 
-template<class List>
-void Shuffle(List& list)
+template<class List, class Random = int (*)(int)>
+void Shuffle(List& list, Random draw = Draw)
 {
     for (std::size_t n = list.size(); n > 1; n--)
-        std::swap(list[static_cast<std::size_t>(Engine::Random::Range(0, static_cast<int>(n)))], list[n - 1]);
+        std::swap(list[static_cast<std::size_t>(draw(static_cast<int>(n)))], list[n - 1]);
 }
 
 // Does nothing when there is no such index.

@@ -107,6 +107,11 @@ TEST(ExtensionMethods, WorkOnLists)
     EXPECT_TRUE(std::ranges::is_permutation(list, sorted));
     EXPECT_TRUE(std::ranges::count(sorted, PickRandom(sorted)));
     EXPECT_EQ(PickRandom(std::vector<int>()), 0);
+    const auto last = [](int count) { return count - 1; };
+    EXPECT_EQ(PickRandom(sorted, last), 8);
+    list = sorted;
+    Shuffle(list, last);
+    EXPECT_EQ(list, sorted);
     list = sorted;
     Swap(list, 0, 8);
     EXPECT_EQ(list, sorted);
