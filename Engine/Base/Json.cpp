@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdint>
 #include <set>
 
 namespace Engine {
@@ -199,9 +200,10 @@ private:
             return true;
         }
         if (c != 'u') {
-            position--;
-            return Fail("The incoming character '" + std::string(1, c) + "' ("
-                + std::to_string(static_cast<unsigned char>(c)) + ") is not a valid escaped character!");
+            std::size_t end = --position;
+            const char32_t character = ReadUtf8(document, end);
+            return Fail("The incoming character '" + std::string(document.substr(position, end - position)) + "' ("
+                + std::to_string(static_cast<std::uint32_t>(character)) + ") is not a valid escaped character!");
         }
         unsigned unit = 0;
         if (!ReadUnit(unit))

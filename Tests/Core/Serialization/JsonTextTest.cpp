@@ -52,6 +52,7 @@ TEST(JsonText, RefusesWhatIsNotWhole)
         "this is not allowed.");
     EXPECT_EQ(ErrorOf(R"({:1})"), "JSON error at '1' '{:1}': Read a ':' character, but there is no key before it.");
     EXPECT_EQ(ErrorOf(R"(["\q"])"), "The incoming character 'q' (113) is not a valid escaped character!");
+    EXPECT_EQ(ErrorOf(R"(["\é"])"), "The incoming character 'é' (233) is not a valid escaped character!");
     EXPECT_EQ(ErrorOf(R"(["\u12G4"])"), "The incoming unicode sequence '0x12G4' can not be parsed to an integer!");
 }
 
