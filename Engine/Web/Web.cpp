@@ -9,7 +9,9 @@
 #include <curl/curl.h>
 #include <mutex>
 #include <strings.h>
+#include <sys/file.h>
 #include <thread>
+#include <unistd.h>
 #include <utility>
 #include <vector>
 
@@ -230,11 +232,14 @@ int Connection::OnProgress(Connection* connection, curl_off_t total, curl_off_t 
 
 bool Connection::OpenFile()
 {
-    unfinishedFile = Wanted().file.string() + ".part";
-    file = std::fopen(unfinishedFile.c_str(), "wb");
-    if (!file)
+    const std::string name = Wanted().file.string() + ".part";
+    file = std::fopen(name.c_str(), "ab");
+    if (!file || flock(fileno(file), LOCK_EX | LOCK_NB) != 0 || ftruncate(fileno(file), 0) != 0) {
         fileError = errno;
-    return file != nullptr;
+        return false;
+    }
+    unfinishedFile = name;
+    return true;
 }
 
 void Connection::CloseFile()

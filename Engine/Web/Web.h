@@ -28,7 +28,7 @@ struct Request {
     std::chrono::milliseconds longestSilence{0}; // Without a single byte; 0 for any.
     bool acceptsCompressed = false;
     // Where the answer's body goes, in a folder that exists. It is written beside its place and moved there once it is
-    // complete, over an older one.
+    // complete, over an older one. While another request writes the same file, this one fails.
     std::filesystem::path file;
 };
 
