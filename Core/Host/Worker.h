@@ -55,6 +55,8 @@ public:
     // False, and not taken, when it is already registered, or the same as the running one with nothing behind that.
     bool RegisterTask(std::shared_ptr<T> task)
     {
+        if (!isBeginning && !routine.IsRunning())
+            currentTask = nullptr; // The stage host has stopped in the middle of it.
         if (currentTask && tasks.empty() && currentTask->IsTheSameAs(*task))
             return false;
         if (std::find(tasks.begin(), tasks.end(), task) != tasks.end()) {

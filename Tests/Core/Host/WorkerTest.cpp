@@ -92,6 +92,16 @@ TEST_F(WorkerTest, RunsOneTaskAtATime)
     EXPECT_EQ(worker.CurrentTask(), nullptr);
 }
 
+TEST_F(WorkerTest, GoesOnWithTheNextStageHost)
+{
+    Register("slow");
+    Core::Deinitialize([] { Core::Initialize(); });
+    world.RunFrames(2);
+    Register("slow");
+    EXPECT_TRUE(isTaken);
+    EXPECT_EQ(journal, "slow slow ");
+}
+
 TEST_F(WorkerTest, DropsWhatComesToNothing)
 {
     struct Case {
