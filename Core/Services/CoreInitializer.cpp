@@ -272,7 +272,10 @@ Engine::Routine CoreInitializer::StopServices()
             co_await Engine::Until{[&service] { return !service.IsRunning(); }};
     }
     if (remoteConfigHandler) {
-        co_await WaitForAnswer([this](std::function<void()> callback) { remoteConfigHandler->Deinitialize(callback); });
+        co_await WaitForAnswer([this](std::function<void()> callback) {
+            if (!Try("deinitializing", [&] { remoteConfigHandler->Deinitialize(callback); }))
+                callback();
+        });
         remoteConfigHandler.reset();
     }
 }

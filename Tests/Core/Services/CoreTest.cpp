@@ -27,6 +27,7 @@ struct Script {
     std::string journal;
     enum class Answer { Success, Failure, Exception, Later } activity = Answer::Success;
     bool clockThrows = false;
+    bool handlerThrows = false;
     std::function<void(bool)> answerLater;
     std::function<void()> handlerAnswer;
 };
@@ -91,6 +92,8 @@ class ScriptedHandler final : public IRemoteConfigHandler {
     void Deinitialize(std::function<void()> callback) override
     {
         script.journal += "-handler ";
+        if (script.handlerThrows)
+            throw std::runtime_error("No answer.");
         callback();
     }
 };
@@ -234,9 +237,10 @@ TEST(CoreStart, WaitsForTheRemoteConfigurationWhenTold)
     answer(); // Only the first one counts.
     framework.world.RunFrames(2);
     EXPECT_EQ(TakeJournal(), "+activity +assets +clock true ");
-    Core::Deinitialize();
+    script.handlerThrows = true;
+    Core::Deinitialize(NoteStop);
     framework.world.RunFrames(1);
-    EXPECT_EQ(TakeJournal(), "-clock -assets -activity -handler ~activity ");
+    EXPECT_EQ(TakeJournal(), "-clock -assets -activity -handler ~activity done ");
     EXPECT_EQ(Core::RemoteConfigHandler(), nullptr);
 }
 
