@@ -42,15 +42,16 @@ void ActivityService::Enter(bool withTransition, std::function<void(bool)> callb
 
     entering = std::make_shared<Waiting>();
     entering->callbacks.push_back(std::move(callback));
-    const auto succeed = [own = entering] {
-        Log::InfoFormat("Activity finish entering with result '{0}'", true);
-        own->Answer(true);
+    const auto finish = [own = entering](bool result) {
+        Log::InfoFormat("Activity finish entering with result '{0}'", result);
+        own->Answer(result);
     };
-    const auto fail = [own = entering] {
+    const auto succeed = [finish] { finish(true); };
+    const auto fail = [finish, own = entering] {
         if (!own->isAbandoned)
             Log::Error(
                 "Something is interfering with ActivityWindow while Activity is using it. This should never happen!");
-        own->Answer(false);
+        finish(false);
     };
     UI::IUIElement* window = FindWindow();
     if (!window || window->IsVisible()) {
@@ -66,7 +67,13 @@ void ActivityService::Exit(bool withTransition, std::function<void(bool)> callba
 {
     Log::Info("Activity Exit");
     if (!IsEntered()) {
-        Log::Error("Trying to exit Activity when it was not entered.");
+        std::string reason;
+        try {
+            entered.Release();
+        } catch (const std::exception& problem) {
+            reason = problem.what();
+        }
+        Log::ErrorFormat("Trying to exit Activity when it was not entered.\n {0}", reason);
         if (callback)
             callback(false);
         return;
@@ -80,7 +87,8 @@ void ActivityService::Exit(bool withTransition, std::function<void(bool)> callba
 
     entering->isAbandoned = true;
     const auto end = [own = std::exchange(leaving, std::make_shared<Waiting>())](bool isHidden) {
-        Log::Info(isHidden ? "Hide Activity Window Success." : "Hide Activity Window Fail.");
+        Log::Info(isHidden ? "Hide Activity Window Success. Leaving ActivityState ''" : "Hide Activity Window Fail.");
+        Log::InfoFormat("Activity call exit callback with result '{0}'", isHidden);
         own->Answer(isHidden);
     };
     const auto succeed = [end] { end(true); };

@@ -100,7 +100,7 @@ TEST_F(ActivityTest, TheWindowStaysUntilTheLastHasLeft)
 
     activity.Exit(true, Note("e"));
     EXPECT_EQ(journal, "a+ b+ c+ d+ e- ");
-    EXPECT_TRUE(world.HasLogged("Trying to exit Activity when it was not entered."));
+    EXPECT_TRUE(world.HasLogged("Trying to exit Activity when it was not entered.\n Semaphore exception: Value is 0"));
     EXPECT_FALSE(activity.IsEntered());
 }
 
