@@ -61,6 +61,12 @@ FileDownloadRequest::~FileDownloadRequest()
 
 void FileDownloadRequest::StartDownload()
 {
+    if (transfer)
+        transfer->Drop();
+    progress = 0;
+    isCompleted = false;
+    statusCode = FileDownloaderStatusCode::Success;
+    error.clear();
     if (destinationPath.empty())
         return FailRequest("The file has no place where it may be saved.", FileDownloaderStatusCode::FileSaveFailed);
     std::error_code problem;

@@ -50,7 +50,7 @@ public:
     Engine::Event<> Failed;
     Engine::Event<> Executed; // After either.
 
-    // Fails at once, before any traffic, when the file exists and may not be replaced.
+    // Fails at once, before any traffic, when the file exists and may not be replaced. Begun again, it starts anew.
     void StartDownload();
     // It still ends with its events, as failed.
     void CancelDownload();

@@ -157,6 +157,41 @@ TEST_F(WebTest, DownloadsReplaceAFileOnlyWhenTold)
     EXPECT_EQ(replacing.ResponseHeaders().at("version"), "7");
 }
 
+TEST_F(WebTest, ADownloadCanBeRepeated)
+{
+    LocalServer recovering([status = 503](const auto&) mutable {
+        return LocalServer::Answer{.status = std::exchange(status, 200), .body = "At last."};
+    });
+    FileDownloadRequest request(recovering.Address(), "file", TargetDirectory::Cache);
+    for (const int code : {FileDownloaderStatusCode::ServerError, FileDownloaderStatusCode::Success}) {
+        request.StartDownload();
+        EXPECT_FALSE(request.Completed());
+        WaitFor([&] { return request.Completed(); });
+        EXPECT_EQ(request.StatusCode(), code);
+        EXPECT_EQ(request.Error().empty(), code == FileDownloaderStatusCode::Success);
+    }
+    EXPECT_EQ(TestFolders::Read(folders.cache / "file"), "At last.");
+}
+
+TEST_F(WebTest, TwoDownloadsNeverMixInOneFile)
+{
+    const auto part = folders.cache / "file.part";
+    FileDownloadRequest first(server.Address("/silent"), "file", TargetDirectory::Cache, 1'000);
+    first.StartDownload();
+    WaitFor([&] { return std::filesystem::exists(part); });
+    FileDownloadRequest second(server.Address("/hello"), "file", TargetDirectory::Cache);
+    second.StartDownload();
+    WaitFor([&] { return second.Completed(); });
+    EXPECT_EQ(second.StatusCode(), FileDownloaderStatusCode::FileSaveFailed);
+    EXPECT_TRUE(std::filesystem::exists(part));
+
+    first.CancelDownload();
+    second.StartDownload();
+    WaitFor([&] { return first.Completed() && second.Completed(); });
+    EXPECT_EQ(TestFolders::Read(folders.cache / "file"), "hello");
+    EXPECT_FALSE(std::filesystem::exists(part));
+}
+
 TEST_F(WebTest, WhatIsGivenUpEnds)
 {
     FileDownloadRequest cancelled(server.Address("/silent"), "file", TargetDirectory::Cache);
