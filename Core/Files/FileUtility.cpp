@@ -5,13 +5,16 @@
 #include "Engine/Base/Background.h"
 #include "Engine/Base/Text.h"
 
+#include <atomic>
 #include <cerrno>
+#include <cstdint>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <memory>
 #include <mutex>
 #include <stdexcept>
+#include <unordered_map>
 #include <utility>
 
 namespace Halvern::Utility {
@@ -40,7 +43,8 @@ Files::path RootOf(TargetDirectory directory)
 bool IsBelow(const Files::path& path, const Files::path& root)
 {
     const Files::path relative = path.lexically_normal().lexically_relative(root.lexically_normal());
-    return !relative.empty() && *relative.begin() != ".." && *relative.begin() != ".";
+    const bool isWhole = path.native().find('\0') == std::string::npos; // The system would cut it there.
+    return isWhole && !relative.empty() && *relative.begin() != ".." && *relative.begin() != ".";
 }
 
 // For what changes files: never in the delivered ones.
@@ -64,21 +68,43 @@ WriteResult CreateParent(const Files::path& path)
     return result;
 }
 
-WriteResult ReplaceFile(const std::string& path, std::string_view data)
+std::uint64_t NumberOfNextWrite()
 {
-    // Two writers of one file take turns.
+    static std::atomic<std::uint64_t> count = 0;
+    return ++count;
+}
+
+// Two writers of one file take turns. Whichever comes first, the text with the higher number stays.
+WriteResult ReplaceFile(const std::string& path, std::string_view data, std::uint64_t number)
+{
     static std::mutex lock;
+    static std::unordered_map<std::string, std::uint64_t> writtenNumbers;
     std::scoped_lock guard(lock);
+    std::uint64_t& written = writtenNumbers[path];
+    if (written > number)
+        return {};
     const std::string unfinished = path + ".new";
     errno = 0;
     std::ofstream stream(unfinished, std::ios::binary | std::ios::trunc);
     stream.write(data.data(), static_cast<std::streamsize>(data.size()));
     stream.close();
-    if (stream && std::rename(unfinished.c_str(), path.c_str()) == 0)
+    if (stream && std::rename(unfinished.c_str(), path.c_str()) == 0) {
+        written = number;
         return {};
+    }
     const WriteResult failure{std::error_code(errno != 0 ? errno : EIO, std::generic_category())};
     std::remove(unfinished.c_str());
     return failure;
+}
+
+WriteResult Write(
+    const std::string& relativePath, std::string_view data, TargetDirectory directory, std::uint64_t number)
+{
+    const std::string path = WritablePath(relativePath, directory, "You can't write to Streaming assets in runtime!");
+    if (path.empty())
+        return {std::make_error_code(std::errc::permission_denied)};
+    const WriteResult parent = CreateParent(path);
+    return parent ? ReplaceFile(path, data, number) : parent;
 }
 
 std::string WithPlainLineEnds(std::string text)
@@ -146,19 +172,16 @@ std::optional<std::string> FileUtility::ReadTextFile(const std::string& relative
 WriteResult FileUtility::WriteBinaryFile(
     const std::string& relativePath, std::string_view data, TargetDirectory directory)
 {
-    const std::string path = WritablePath(relativePath, directory, "You can't write to Streaming assets in runtime!");
-    if (path.empty())
-        return {std::make_error_code(std::errc::permission_denied)};
-    const WriteResult parent = CreateParent(path);
-    return parent ? ReplaceFile(path, data) : parent;
+    return Write(relativePath, data, directory, NumberOfNextWrite());
 }
 
 void FileUtility::WriteBinaryFileAsync(
     std::string relativePath, std::string data, TargetDirectory directory, std::function<void(WriteResult)> callback)
 {
     const auto result = std::make_shared<WriteResult>();
-    Engine::Background::Run([relativePath = std::move(relativePath), data = std::move(data), directory,
-                                result] { *result = WriteBinaryFile(relativePath, data, directory); },
+    Engine::Background::Run(
+        [relativePath = std::move(relativePath), data = std::move(data), directory, result,
+            number = NumberOfNextWrite()] { *result = Write(relativePath, data, directory, number); },
         [callback = std::move(callback), result] {
             if (callback)
                 callback(*result);

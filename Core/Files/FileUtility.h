@@ -48,7 +48,8 @@ inline WriteResult WriteTextFile(const std::string& relativePath, std::string_vi
 {
     return WriteBinaryFile(relativePath, text, directory);
 }
-// The same beside the main thread, where the callback is told the outcome.
+// The same beside the main thread, where the callback is told the outcome. Of several writes of one file the one asked
+// for last stays.
 void WriteBinaryFileAsync(std::string relativePath, std::string data, TargetDirectory directory,
     std::function<void(WriteResult)> callback = {});
 inline void WriteTextFileAsync(std::string relativePath, std::string text, TargetDirectory directory,

@@ -22,7 +22,7 @@ TEST_F(FileUtilityTest, PathsStayBelowTheirFolder)
     };
     for (const auto& [path, resolved] : {Case{"a/b.json", "a/b.json"}, {"a/../b", "a/../b"},
              {folders.persistent / "c", "c"}, {"", ""}, {".", ""}, {"a/..", ""}, {"../Cache/x", ""}, {"a/../../x", ""},
-             {"/etc/hosts", ""}, {folders.persistent.string() + "2/x", ""}}) {
+             {"/etc/hosts", ""}, {folders.persistent.string() + "2/x", ""}, {std::string("..\0", 3), ""}}) {
         const std::string expected = resolved.empty() ? "" : folders.persistent / resolved;
         EXPECT_EQ(FileUtility::GetGlobalPathToFile(path, TargetDirectory::PersistentDataPath), expected) << path;
     }
@@ -62,6 +62,21 @@ TEST_F(FileUtilityTest, WritesReadsMovesAndDeletes)
     world.RunFrames(1);
     EXPECT_TRUE(isWritten);
     EXPECT_EQ(FileUtility::ReadBinaryFile("later", Cache), std::string("\0\1", 2));
+}
+
+TEST_F(FileUtilityTest, TheTextWrittenLastStays)
+{
+    for (int i = 0; i < 200; i++) {
+        const std::string last = std::to_string(i);
+        for (const std::string& text : {std::string(100'000, 'a'), std::string("b")})
+            FileUtility::WriteTextFileAsync("file", text, TargetDirectory::Cache);
+        if (i % 2 == 0)
+            FileUtility::WriteTextFile("file", last, TargetDirectory::Cache);
+        else
+            FileUtility::WriteTextFileAsync("file", last, TargetDirectory::Cache);
+        world.RunFrames(1);
+        ASSERT_EQ(FileUtility::ReadTextFile("file", TargetDirectory::Cache), last);
+    }
 }
 
 TEST_F(FileUtilityTest, AFailedWriteLeavesTheOldText)
