@@ -104,10 +104,10 @@ void CoreInitializer::Deinitialize(StopKind kind, bool clearsInstances, std::fun
 {
     if (callback)
         stopCallbacks.push_back(std::move(callback));
+    isShuttingDown |= kind == StopKind::ShutDown; // The program waits for this, whichever stop it joins.
     if (isStopWaiting || isDeinitializing)
         return;
     isStopWaiting = true;
-    isShuttingDown = kind == StopKind::ShutDown;
     clearsStoppedServices = clearsInstances;
 }
 

@@ -280,7 +280,8 @@ TEST(CoreStop, WaitsForTheStartAndTellsEveryoneOnce)
     Core::Initialize(NoteOutcome);
     Core::Deinitialize(NoteStop);
     framework.world.RunFrames(3);
-    Core::Deinitialize(NoteStop);
+    Core::ShutDown(true, NoteStop);
+    EXPECT_TRUE(Core::IsShuttingDown());
     EXPECT_EQ(TakeJournal(), "will +activity ");
 
     const auto answer = script.answerLater;
@@ -289,6 +290,7 @@ TEST(CoreStop, WaitsForTheStartAndTellsEveryoneOnce)
     framework.world.RunFrames(3);
     EXPECT_EQ(
         TakeJournal(), "+assets +clock succeeded true willStop -clock -assets -activity ~activity stopped done done ");
+    EXPECT_FALSE(Core::IsShuttingDown());
     EXPECT_EQ(Core::Activity(), nullptr);
     EXPECT_EQ(Core::GetService<IActivityService>(), nullptr);
 
