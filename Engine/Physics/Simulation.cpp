@@ -52,10 +52,20 @@ private:
     }
 };
 
+// They grow when needed. The usual ones take most of a millisecond to fill, in every world.
+btDefaultCollisionConstructionInfo SmallPools()
+{
+    btDefaultCollisionConstructionInfo info;
+    info.m_defaultMaxPersistentManifoldPoolSize = 512;
+    info.m_defaultMaxCollisionAlgorithmPoolSize = 512;
+    return info;
+}
+
 } // namespace
 
 SimulationParts::SimulationParts()
-    : dispatcher(std::make_unique<Dispatcher>(&configuration))
+    : configuration(SmallPools())
+    , dispatcher(std::make_unique<Dispatcher>(&configuration))
 {
     static PairFilter filter;
     tree.getOverlappingPairCache()->setOverlapFilterCallback(&filter);
