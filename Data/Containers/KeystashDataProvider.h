@@ -25,8 +25,7 @@ public:
     void DeleteProfileData(const std::string& profile, DataCallback callback) override;
 
 private:
-    std::string KeyListKey(const std::string& profile) const;
-    std::set<std::string> ReadKeyList(const std::string& profile) const;
+    void DeleteText(const std::string& profile, const std::string& key) const;
     void WriteKeyList(const std::set<std::string>& keys);
 
     bool isInitialized = false;

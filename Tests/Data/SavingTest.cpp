@@ -183,6 +183,28 @@ TEST(Saving, AMoveWritesTheDestinationFirst)
     EXPECT_EQ(run.Get<int>("moves", 0, "A", "tag")->Value(), 2);
 }
 
+TEST(Saving, AMoveBetweenContainersThatStoreEachPropertyByItselfKeepsIt)
+{
+    const auto container = [](const std::string& key) {
+        return R"({"key":")" + key + R"(","uniqueDataIdentifier":")" + key + R"(","dataContainerDefinitionHistory":[{
+            "providerTypeName":"Halvern.Data.KeystashDataProvider",
+            "formatterTypeName":"Halvern.Data.DictionaryContainerFormatter"}]})";
+    };
+    const std::string configuration = R"({"dataContainers":[)" + container("A") + "," + container("B") + "]}";
+    const Disk disk;
+    {
+        DataRun run(disk.preferences, configuration);
+        run.Get<int>("moves", 5, "A");
+        run.Data().Save("A", run.Note(), SaveUrgency::Immediate);
+        run.Data().MoveProperties("A", "B", run.Note());
+        run.world.RunFrames(4);
+        EXPECT_EQ(run.TakeAnswers(), "+ + ");
+    }
+    DataRun run(disk.preferences, configuration);
+    EXPECT_TRUE(run.Data().IsDataFormatCorrect("B"));
+    EXPECT_EQ(run.Get<int>("moves", 0, "B")->Value(), 5);
+}
+
 TEST(Saving, ChangesFromElsewhereReachTheProperties)
 {
     MemoryProvider::Describe();
