@@ -6,6 +6,7 @@
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Data/Saving/CombinedResult.h"
 #include "Data/Sequentially.h"
+#include "Engine/Base/Log.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -22,12 +23,17 @@ std::string Describe(const DataOperationResult& result)
 
 void DataSaveController::Requests::Answer(const DataOperationResult& result) const
 {
-    for (const PropertyRequest& request : properties) {
-        for (const DataCallback& callback : request.callbacks)
+    // A callback that throws must not keep other containers from being written, least of all when the game quits.
+    const auto answer = [&result](const DataCallback& callback) {
+        try {
             callback(result);
-    }
-    for (const DataCallback& callback : containerCallbacks)
-        callback(result);
+        } catch (...) {
+            Engine::Log::CurrentException("the answer to a save");
+        }
+    };
+    for (const PropertyRequest& request : properties)
+        std::ranges::for_each(request.callbacks, answer);
+    std::ranges::for_each(containerCallbacks, answer);
 }
 
 DataSaveController::DataSaveController(

@@ -106,6 +106,7 @@ TEST(Saving, QuitWritesWhatWasAskedFor)
     MemoryProvider::Describe();
     MemoryRun run(MemoryContainer("A", Manual + Batching) + "," + MemoryContainer("B", Manual) + ","
         + MemoryContainer("C", Manual) + "," + MemoryContainer("D"));
+    run.Data().Save("A", [](const Data::DataOperationResult&) { throw std::runtime_error("Oops."); });
     run.Data().Save("A", run.Note("window"));
     run.Data().Save("B", run.Note("worker"));
     World::Current().Quit();
