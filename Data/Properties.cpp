@@ -208,6 +208,18 @@ std::vector<std::shared_ptr<PropertyData>> Properties::InContainer(const std::st
     return found;
 }
 
+std::vector<std::shared_ptr<PropertyData>> Properties::ToStoreIn(const std::string& containerKey) const
+{
+    auto found = InContainer(containerKey);
+    for (const auto& move : moves) {
+        const bool isHereOnly =
+            move->from == containerKey && !move->hasArrived && Find(move->record->key) == move->record;
+        if (isHereOnly && std::ranges::find(found, move->record) == found.end())
+            found.push_back(move->record);
+    }
+    return found;
+}
+
 bool Properties::MoveProperties(const std::string& sourceContainerKey, const std::string& targetContainerKey)
 {
     if (!FindContainer(targetContainerKey))
@@ -223,10 +235,12 @@ bool Properties::MoveProperties(const std::string& sourceContainerKey, const std
 
 void Properties::RememberMove(const std::shared_ptr<PropertyData>& record, const std::string& from)
 {
-    const bool isKnown =
-        std::ranges::any_of(moves, [&](const auto& move) { return move->record == record && move->from == from; });
-    if (!isKnown)
+    const auto known =
+        std::ranges::find_if(moves, [&](const auto& move) { return move->record == record && move->from == from; });
+    if (known == moves.end())
         moves.push_back(std::make_shared<Move>(record, from));
+    else
+        (*known)->hasArrived = false;
 }
 
 bool Properties::WasPropertyMovedToOrFromContainer(const std::string& containerKey) const
@@ -236,7 +250,7 @@ bool Properties::WasPropertyMovedToOrFromContainer(const std::string& containerK
     });
 }
 
-void Properties::ForgetMoves(const std::vector<std::shared_ptr<const Move>>& done)
+void Properties::ForgetMoves(const std::vector<std::shared_ptr<Move>>& done)
 {
     std::erase_if(moves, [&](const auto& move) { return std::ranges::find(done, move) != done.end(); });
 }

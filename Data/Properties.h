@@ -37,6 +37,8 @@ public:
     std::shared_ptr<PropertyData> Find(const std::string& key) const;
     const Records& All() const { return records; }
     std::vector<std::shared_ptr<PropertyData>> InContainer(const std::string& containerKey) const;
+    // Those in the container, and those that have left it but are not stored elsewhere yet.
+    std::vector<std::shared_ptr<PropertyData>> ToStoreIn(const std::string& containerKey) const;
 
     // False when the target is not configured: nothing moves then.
     bool MoveProperties(const std::string& sourceContainerKey, const std::string& targetContainerKey);
@@ -45,11 +47,12 @@ public:
     struct Move {
         std::shared_ptr<PropertyData> record;
         std::string from;
+        bool hasArrived = false; // Does the container that it belongs to store it?
     };
-    const std::vector<std::shared_ptr<const Move>>& Moves() const { return moves; }
+    const std::vector<std::shared_ptr<Move>>& Moves() const { return moves; }
     bool WasPropertyMovedToOrFromContainer(const std::string& containerKey) const;
     // Both containers are written.
-    void ForgetMoves(const std::vector<std::shared_ptr<const Move>>& done);
+    void ForgetMoves(const std::vector<std::shared_ptr<Move>>& done);
 
     Engine::Event<PropertyData&> PropertyCreated; // Not for loaded ones.
     Engine::Event<PropertyData&> PropertyRemoved;
@@ -68,7 +71,7 @@ private:
     std::vector<DataContainerConfiguration> containers;
     std::string defaultContainerKey;
     Records records;
-    std::vector<std::shared_ptr<const Move>> moves;
+    std::vector<std::shared_ptr<Move>> moves;
 };
 
 } // namespace Halvern::Data

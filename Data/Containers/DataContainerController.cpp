@@ -260,6 +260,14 @@ void DataContainerController::CanSave(DataCallback callback)
         container->Provider().CanSave(std::move(callback));
 }
 
+std::vector<std::shared_ptr<PropertyData>> DataContainerController::RecordsToSave() const
+{
+    auto records = properties.ToStoreIn(Key());
+    std::erase_if(records,
+        [this](const auto& record) { return std::ranges::find(queuedForDelete, record) != queuedForDelete.end(); });
+    return records;
+}
+
 PropertyGroups DataContainerController::Group(const std::vector<std::shared_ptr<PropertyData>>& records) const
 {
     PropertyGroups groups;
@@ -279,14 +287,12 @@ void DataContainerController::SaveAllProperties(SaveUrgency urgency, DataCallbac
     if (!MaySave(callback))
         return;
     Log::InfoFormat("Saving data container '{0}'", Key());
-    auto records = properties.InContainer(Key());
-    const auto deleted = queuedForDelete;
-    std::erase_if(records, [&](const auto& record) { return std::ranges::find(deleted, record) != deleted.end(); });
-    container->Save(Group(records), DataContainer::Scope::Everything, ThreadFor(urgency),
-        [this, deleted, callback](const DataOperationResult& result) {
+    container->Save(Group(RecordsToSave()), DataContainer::Scope::Everything, ThreadFor(urgency),
+        [this, deleted = queuedForDelete, callback](const DataOperationResult& result) {
             for (const auto& record : deleted) {
-                // Those that were taken out of the queue meanwhile stay.
-                if (result.isSuccess && std::erase(queuedForDelete, record) > 0)
+                // Those that were taken out of the queue meanwhile stay, and so does a new one with the same key.
+                if (result.isSuccess && std::erase(queuedForDelete, record) > 0
+                    && properties.Find(record->key) == record)
                     properties.RemoveProperty(record->key);
             }
             Answer(callback, result);
@@ -299,8 +305,8 @@ void DataContainerController::SaveProperties(
     if (!MaySave(callback))
         return;
     if (container->WritesEverything())
-        container->Save(Group(properties.InContainer(Key())), DataContainer::Scope::Everything, ThreadFor(urgency),
-            std::move(callback));
+        container->Save(
+            Group(RecordsToSave()), DataContainer::Scope::Everything, ThreadFor(urgency), std::move(callback));
     else
         container->Save(Group(records), DataContainer::Scope::Selection, ThreadFor(urgency), std::move(callback));
 }

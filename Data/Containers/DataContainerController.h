@@ -67,6 +67,7 @@ private:
     void Reload(const std::string* onlyKey);
     // Answers the callback when saving is refused.
     bool MaySave(const DataCallback& callback) const;
+    std::vector<std::shared_ptr<PropertyData>> RecordsToSave() const;
     PropertyGroups Group(const std::vector<std::shared_ptr<PropertyData>>& records) const;
     DataContainer::Thread ThreadFor(SaveUrgency urgency) const;
 

@@ -243,20 +243,29 @@ void DataSaveController::WriteMovedProperties(SaveUrgency urgency, DataCallback 
     const auto moves = properties.Moves();
     for (const DataContainerController* controller : concerned)
         queues[controller->Key()].runningSaves++;
-    const auto write = [this, urgency](DataContainerController* controller, const DataCallback& next) {
-        controller->CanSave([this, controller, urgency, next](const DataOperationResult& result) {
+    // It keeps no other container from being written: each holds on to what has not arrived elsewhere.
+    const auto failure = std::make_shared<DataOperationResult>();
+    const auto write = [this, urgency, moves, failure](DataContainerController* controller, const DataCallback& next) {
+        const auto end = [controller, moves, failure, next](const DataOperationResult& result) {
+            for (const auto& move : moves)
+                move->hasArrived |= result.isSuccess && move->record->CurrentDataContainerKey() == controller->Key();
+            if (!result.isSuccess && failure->isSuccess)
+                *failure = result;
+            next({});
+        };
+        controller->CanSave([this, controller, urgency, end](const DataOperationResult& result) {
             if (result.isSuccess)
-                WriteContainer(*controller, urgency, next);
+                WriteContainer(*controller, urgency, end);
             else
-                next(result);
+                end(result);
         });
     };
-    const auto end = [this, concerned, moves, urgency, callback](const DataOperationResult& result) {
-        if (result.isSuccess)
+    const auto end = [this, concerned, moves, urgency, failure, callback](const DataOperationResult&) {
+        if (failure->isSuccess)
             properties.ForgetMoves(moves);
         for (const DataContainerController* controller : concerned)
             queues[controller->Key()].runningSaves--;
-        Answer(callback, result);
+        Answer(callback, *failure);
         for (const DataContainerController* controller : concerned)
             FlushIfIdle(controller->Key(), urgency);
     };

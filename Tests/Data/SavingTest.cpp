@@ -162,9 +162,17 @@ TEST(Saving, AMoveWritesTheDestinationFirst)
         MemoryRun run(containers);
         run.Get<int>("moves", 0, "B", "tag"); // Asked for elsewhere than it was.
         MemoryProvider::Stores()["B"].fails = true;
+        run.Get<int>("stays", 0, "A")->SetValue(3);
         run.Data().Save("A", run.Note(), SaveUrgency::Immediate);
-        EXPECT_EQ(run.TakeAnswers() + TakeJournal(), "cannot_save_data ");
+        EXPECT_EQ(run.TakeAnswers() + TakeJournal(), "cannot_save_data A ");
+    }
+    {
+        // What could not arrive is still where it was, and the rest is not lost either.
         MemoryProvider::Stores()["B"].fails = false;
+        MemoryRun run(containers);
+        EXPECT_EQ(run.Data().GetProperties("A").size(), 2u);
+        EXPECT_EQ(run.Get<int>("stays")->Value(), 3);
+        EXPECT_EQ(run.Get<int>("moves", 0, "B", "tag")->Value(), 2);
         run.Data().SaveProperty("moves", run.Note(), SaveUrgency::Immediate);
         EXPECT_EQ(run.TakeAnswers() + TakeJournal(), "+ B A ");
         run.Data().Save("A", run.Note(), SaveUrgency::Immediate);
@@ -277,4 +285,20 @@ TEST(Saving, DeletedPropertiesGoWithASuccessfulSave)
             found += run.Data().ContainsPropertyKey(key) ? key + " " : "";
         EXPECT_EQ(found, left);
     }
+}
+
+TEST(Saving, ASaveDuringADeleteDoesNotBringThePropertyBack)
+{
+    MemoryProvider::Describe();
+    {
+        MemoryRun run(MemoryContainer("A"));
+        run.Get<int>("deleted");
+        run.Get<int>("other");
+        run.Data().DeleteProperty("deleted", run.Note());
+        run.Data().SaveProperty("other", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers(), "+ + ");
+    }
+    MemoryRun run(MemoryContainer("A"));
+    EXPECT_FALSE(run.Data().ContainsPropertyKey("deleted"));
+    EXPECT_TRUE(run.Data().ContainsPropertyKey("other"));
 }
