@@ -167,14 +167,18 @@ void Properties::AddLoaded(const std::shared_ptr<PropertyData>& loaded)
     const std::string& current = existing->CurrentDataContainerKey();
     const bool isOutdated = from != current && existing->loadingDataContainerKey == current && !current.empty();
     if (!isOutdated) {
-        existing->loadingDataContainerKey = from;
+        const bool isTemporary = current.empty();
         if (&existing->property->ValueType() == &loaded->property->ValueType()) {
+            existing->loadingDataContainerKey = from;
             existing->version = loaded->version;
             existing->property->SetValueFrom(*loaded->property);
         } else {
             Log::ErrorFormat("The stored value of property '{0}' is of type '{1}' and was left out: the property was "
                              "already created with type '{2}'.",
                 existing->key, loaded->property->ValueType(), existing->property->ValueType());
+            if (isTemporary)
+                return; // And stays so: it may be of a type that cannot be saved.
+            existing->loadingDataContainerKey = from;
         }
     }
     if (existing->CurrentDataContainerKey() != from)

@@ -199,18 +199,25 @@ void DataContainerController::SetProperties(const PropertyGroups& groups, const 
 
 void DataContainerController::UpdatePropertyFormat(const PropertyDefinition& definition, PropertyData& record) const
 {
-    std::shared_ptr<ISmartProperty> property = record.property;
     const auto& names = definition.converters;
-    for (std::size_t version = record.version; version < names.size(); version++) {
-        const auto converter = Utility::ReflectionUtility::CreateInstance<ISmartPropertyConverter>(names[version]);
-        if (converter)
-            property = converter->ConvertSmartProperty(property);
-        if (!converter || !property)
-            return Log::ErrorFormat("Unable to create converter '{0}'. Data of property '{1}' will not be updated",
-                names[version], record.key);
+    if (record.version >= names.size())
+        return;
+    StoredProperty updated{record.property, static_cast<std::uint32_t>(names.size())};
+    try {
+        for (std::size_t version = record.version; version < names.size(); version++) {
+            const auto converter = Utility::ReflectionUtility::CreateInstance<ISmartPropertyConverter>(names[version]);
+            if (converter)
+                updated.property = converter->ConvertSmartProperty(updated.property);
+            if (!converter || !updated.property)
+                return Log::ErrorFormat("Unable to create converter '{0}'. Data of property '{1}' will not be updated",
+                    names[version], record.key);
+        }
+        updated.Copy(); // Throws for a type that would keep the container from being saved.
+    } catch (const std::exception& problem) {
+        return Log::ErrorFormat(
+            "Data of property '{0}' will not be updated: {1}", record.key, std::string(problem.what()));
     }
-    record.property = std::move(property);
-    record.version = std::max(record.version, static_cast<std::uint32_t>(names.size()));
+    static_cast<StoredProperty&>(record) = std::move(updated);
 }
 
 void DataContainerController::Reload(const std::string* onlyKey)

@@ -24,6 +24,14 @@ struct Twice final : Data::ISmartPropertyConverter {
     }
 };
 
+// Of a type that is not described.
+struct ToDouble final : Data::ISmartPropertyConverter {
+    std::shared_ptr<ISmartProperty> ConvertSmartProperty(const std::shared_ptr<ISmartProperty>&) override
+    {
+        return std::make_shared<SmartProperty<double>>(1);
+    }
+};
+
 enum class Colour { Red, Blue };
 
 std::string Definition(const std::string& formatter, const std::string& serializer, bool hasProfiles = true)
@@ -69,6 +77,7 @@ TEST(FormatChange, ConvertersBringValuesToTheNewestFormat)
     Engine::Types ownTypes;
     ownTypes.Add<TextToNumber>("Tests.TextToNumber").Base<Data::ISmartPropertyConverter>();
     ownTypes.Add<Twice>("Tests.Twice").Base<Data::ISmartPropertyConverter>();
+    ownTypes.Add<ToDouble>("Tests.ToDouble").Base<Data::ISmartPropertyConverter>();
     struct Case {
         std::string converters;
         int expected; // 0: still a text.
@@ -76,14 +85,17 @@ TEST(FormatChange, ConvertersBringValuesToTheNewestFormat)
     {
         DataRun run(disk.preferences);
         run.Get<std::string>("count", "2");
+        run.Get<std::string>("word", "two");
         run.Data().Save("Local", {}, SaveUrgency::Immediate);
     }
     for (const auto& [converters, expected] :
-        {Case{R"("Tests.TextToNumber","Tests.Missing")", 0}, {R"("Tests.TextToNumber")", 2},
+        {Case{R"("Tests.TextToNumber","Tests.Missing")", 0}, {R"("Tests.ToDouble")", 0}, {R"("Tests.TextToNumber")", 2},
             {R"("Tests.TextToNumber","Tests.Twice")", 4}, {R"("Tests.TextToNumber","Tests.Twice")", 4}}) {
         DataRun run(disk.preferences,
             R"({"dataContainers":[{"key":"Local","uniqueDataIdentifier":"0","dataContainerDefinitionHistory":[)"
-                + Binary + R"(],"propertiesDefinitions":[{"key":"count","converters":[)" + converters + "]}]}]}");
+                + Binary + R"(],"propertiesDefinitions":[{"key":"count","converters":[)" + converters
+                + R"(]},{"key":"word","converters":["Tests.TextToNumber"]}]}]})");
+        EXPECT_EQ(run.Get<std::string>("word")->Value(), "two"); // It cannot be converted.
         if (expected == 0)
             EXPECT_EQ(run.Get<std::string>("count")->Value(), "2");
         else
