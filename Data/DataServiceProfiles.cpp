@@ -77,6 +77,8 @@ void DataService::GetProfileState(
         concerned,
         [state, identifier = profile->uniqueIdentifier](
             DataContainerController* const& controller, const DataCallback& next) {
+            if (!state->isEmpty)
+                return next({});
             controller->IsProfileEmpty(identifier, [state, next](const DataOperationResult& result, bool isEmpty) {
                 state->isEmpty = state->isEmpty && isEmpty;
                 next(result);

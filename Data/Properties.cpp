@@ -99,17 +99,18 @@ std::string Properties::ResolveContainer(const std::string& key, const std::stri
 std::shared_ptr<ISmartProperty> Properties::Create(const std::string& key, std::shared_ptr<ISmartProperty> initial,
     const std::string& container, const std::string& tag)
 {
-    Log::InfoFormat(
-        "Create Property data '{0}' with default value '{1}', Data Container '{2}'", key, *initial, container);
+    // A new property has the newest format.
+    const DataContainerConfiguration* configured = FindContainerOfProperty(key);
+    const std::size_t version = configured ? configured->FindProperty(key)->converters.size() : 0;
+    Log::InfoFormat("Create Property data '{0}' with default value '{1}', Data Container '{2}', version '{3}'", key,
+        *initial, container, version);
     const auto record = std::make_shared<PropertyData>();
     record->key = key;
     record->property = std::move(initial);
     record->requestDataContainerKey = container;
     if (!container.empty())
         record->requestTag = tag;
-    // A new property has the newest format.
-    const DataContainerConfiguration* configured = FindContainerOfProperty(key);
-    record->version = configured ? static_cast<std::uint32_t>(configured->FindProperty(key)->converters.size()) : 0;
+    record->version = static_cast<std::uint32_t>(version);
     Store(record);
     PropertyCreated.Raise(*record);
     return record->property;
