@@ -136,8 +136,11 @@ void DataContainer::ReportDamages(const std::vector<LoadedData::Damage>& damages
     if (const std::string known = FindDump(all); !known.empty())
         return Log::ErrorFormat("The invalid data is the same as in the dump at '{0}'", known);
     const std::time_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
-    const std::string file =
-        fmt::format("{}/{}_{:%Y-%m-%dT%H:%M:%S}.txt", DumpFolder, formatter->ContainerName(), fmt::localtime(now));
+    const std::string name =
+        fmt::format("{}/{}_{:%Y-%m-%dT%H:%M:%S}", DumpFolder, formatter->ContainerName(), fmt::localtime(now));
+    std::string file = name + ".txt";
+    for (int number = 2; FileUtility::FileExists(file, TargetDirectory::PersistentDataPath); number++)
+        file = fmt::format("{}_{}.txt", name, number); // Another container was damaged too.
     if (FileUtility::WriteTextFile(file, all, TargetDirectory::PersistentDataPath))
         Log::ErrorFormat("Saved invalid data dump at '{0}'",
             FileUtility::GetGlobalPathToFile(file, TargetDirectory::PersistentDataPath));

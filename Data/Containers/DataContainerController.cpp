@@ -118,19 +118,19 @@ void DataContainerController::Load(const DataOperationResult& initialization, co
     };
     LoadedData data = container->LoadAll();
     if (!data.damages.empty() || data.groups.empty())
-        return LoadPrevious(configuration.dataContainerDefinitionHistory.size(), std::move(data.damages), end);
+        return LoadPrevious(configuration.dataContainerDefinitionHistory.size(), std::move(data), end);
     SetProperties(data.groups);
     end({});
 }
 
 // Looks for data that was stored as an older definition has it, the newest of them first.
-void DataContainerController::LoadPrevious(
-    std::size_t definitionsLeft, std::vector<LoadedData::Damage> damages, DataCallback callback)
+void DataContainerController::LoadPrevious(std::size_t definitionsLeft, LoadedData current, DataCallback callback)
 {
     if (definitionsLeft < 2) {
-        if (damages.empty())
+        if (current.damages.empty())
             return callback({});
-        container->ReportDamages(damages);
+        SetProperties(current.groups); // What can still be read.
+        container->ReportDamages(current.damages);
         const std::string reason =
             "Unable to load data from container '" + Key() + "'. Marking container as corrupted.";
         MarkCorrupted(reason);
@@ -141,11 +141,11 @@ void DataContainerController::LoadPrevious(
         DataContainer::Create(configuration.dataContainerDefinitionHistory[definitionsLeft - 1],
             configuration.uniqueDataIdentifier, profileIdentifier);
     if (!previous)
-        return LoadPrevious(definitionsLeft, std::move(damages), std::move(callback));
-    previous->Initialize([this, previous, definitionsLeft, damages, callback](const DataOperationResult& result) {
+        return LoadPrevious(definitionsLeft, std::move(current), std::move(callback));
+    previous->Initialize([this, previous, definitionsLeft, current, callback](const DataOperationResult& result) {
         const LoadedData data = result.isSuccess ? previous->LoadAll() : LoadedData();
         if (data.groups.empty() || !data.damages.empty())
-            return LoadPrevious(definitionsLeft, damages, callback);
+            return LoadPrevious(definitionsLeft, current, callback);
         TakeOver(previous, data.groups);
         SetProperties(data.groups);
         callback({});
@@ -331,6 +331,8 @@ void DataContainerController::DeleteAllProperties(DataCallback callback)
         Log::Warning(refusal);
         return Answer(callback, DataOperationResult::Failure(DataErrorCodes::CannotSaveData, refusal));
     }
+    if (!container)
+        return Answer(callback, NotInitialized(Key()));
     // Otherwise a save that is under way would bring the data back.
     FinishSaves();
     queuedForDelete.clear();
@@ -338,8 +340,6 @@ void DataContainerController::DeleteAllProperties(DataCallback callback)
         Log::InfoFormat("Remove property '{0}' of container '{1}'.", record->key, Key());
         properties.RemoveProperty(record->key);
     }
-    if (!container)
-        return Answer(callback, NotInitialized(Key()));
     container->Provider().DeleteProfileData(container->Provider().ProfileIdentifier(), std::move(callback));
 }
 

@@ -59,7 +59,7 @@ private:
     bool HasProfiles() const;
     void CreateContainer();
     void Load(const DataOperationResult& initialization, const DataCallback& callback);
-    void LoadPrevious(std::size_t definitionsLeft, std::vector<LoadedData::Damage> damages, DataCallback callback);
+    void LoadPrevious(std::size_t definitionsLeft, LoadedData current, DataCallback callback);
     void TakeOver(std::shared_ptr<DataContainer> previous, const PropertyGroups& groups);
     void MarkCorrupted(const std::string& reason);
     void SetProperties(const PropertyGroups& groups, const std::string* onlyKey = nullptr);

@@ -204,6 +204,11 @@ TEST_F(BinarySerializerTest, DamagedBytesAreRefusedAndNeverCrash)
             read(changed, type);
         }
     };
+    const Data::Serialization::JsonDataSerializer json;
+    const Data::IDataSerializer& serializer = json;
+    const std::string text = serializer.Serialize(Volume().begin()->second);
+    for (std::size_t length = 1; length < text.size(); length++)
+        EXPECT_ANY_THROW(serializer.Deserialize<StoredProperty>(text.substr(0, length))) << length;
     damage(BinarySerializer::Serialize(Volume()), StoredProperties());
     damage(BinarySerializer::Serialize(value), Everything());
 }

@@ -215,6 +215,7 @@ TEST(DataService, DamagedDataIsKeptDumpedOnceAndNeverOverwritten)
     {
         DataRun run(disk.preferences);
         run.Get<int>("a", 1);
+        run.Get<int>("whole", 7, "Local", "tag");
         run.Data().Save("Local", {}, SaveUrgency::Immediate);
         damaged = Preferences::GetText("chunk_0_0").substr(0, 100);
         Preferences::SetText("chunk_0_0", damaged);
@@ -223,6 +224,7 @@ TEST(DataService, DamagedDataIsKeptDumpedOnceAndNeverOverwritten)
     for (int start = 0; start < 2; start++) {
         EXPECT_FALSE(run.Data().IsDataFormatCorrect("Local"));
         EXPECT_EQ(run.Get<int>("a", 2)->Value(), 2);
+        EXPECT_EQ(run.Get<int>("whole", 0, "Local", "tag")->Value(), 7);
         run.Data().Save("Local", run.Note(), SaveUrgency::Immediate);
         World::Current().Pause(true);
         World::Current().Pause(false);
@@ -244,6 +246,18 @@ TEST(DataService, DamagedDataIsKeptDumpedOnceAndNeverOverwritten)
     run.Get<int>("a", 3);
     run.Data().Save("Local", run.Note(), SaveUrgency::Immediate);
     EXPECT_EQ(run.TakeAnswers(), "+ + ");
+}
+
+TEST(DataService, EachDamagedContainerHasItsDump)
+{
+    MemoryProvider::Describe();
+    for (const std::string key : {"A", "B"})
+        MemoryProvider::Stores()[key].texts = {{"chunk_" + key + "_0", "broken " + key}};
+    DataRun run({}, R"({"dataContainers":[)" + MemoryContainer("A") + "," + MemoryContainer("B") + "]}");
+    std::set<std::string> dumps;
+    for (const auto& file : std::filesystem::directory_iterator(run.folders.persistent / "DataContainerDump"))
+        dumps.insert(TestFolders::Read(file.path()));
+    EXPECT_EQ(dumps, (std::set<std::string>{"broken A", "broken B"}));
 }
 
 TEST(DataService, PropertiesKeepTheirFirstTypeAndContainer)
