@@ -19,7 +19,7 @@ enum class CanvasFit {
     Shrink, // Nothing beyond the reference size can be seen.
 };
 
-// Draws the rectangles below its object over the picture, later ones and those of higher objects' children on top. Its
+// Draws what lies below its object over the picture: children over their parents, later siblings over earlier ones. Its
 // own rectangle is the whole screen, and its world is the screen: an object below it stands at its pixel, counted from
 // the lower left corner. Not to be put below another canvas.
 class Canvas final : public Component {
