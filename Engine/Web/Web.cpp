@@ -160,13 +160,14 @@ void Connection::SetUp()
     if (request.acceptsCompressed)
         set(CURLOPT_ACCEPT_ENCODING, "gzip, deflate");
 
-    if (request.body) {
-        set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body->size()));
-        set(CURLOPT_POSTFIELDS, request.body->data());
+    const bool isPost = request.body || request.method == "POST"; // Servers want a length, of nothing too.
+    if (isPost) {
+        set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body ? request.body->size() : 0));
+        set(CURLOPT_POSTFIELDS, request.body ? request.body->data() : "");
     }
     if (request.method == "HEAD")
         set(CURLOPT_NOBODY, 1L);
-    else if (request.method != (request.body ? "POST" : "GET"))
+    else if (request.method != (isPost ? "POST" : "GET"))
         set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
     for (const auto& [name, value] : request.headers)
         headers = curl_slist_append(headers, (value.empty() ? name + ";" : name + ": " + value).c_str());

@@ -102,12 +102,20 @@ TEST_F(WebTest, RequestsCarryPayloadAndHeaders)
     EXPECT_EQ(WebRequest("http://x/y", query).FullUrl(), "http://x/y?a=1%202%263&b=x");
     EXPECT_EQ(WebRequest("http://x/y?z=1", query).FullUrl(), "http://x/y?z=1&a=1%202%263&b=x");
 
+    WebRequest empty(server.Address(), query);
+    empty.method = "POST";
+    empty.Send();
+    WaitFor([&] { return empty.HasResponse(); });
+    ASSERT_EQ(server.Requests().size(), 3u);
+    EXPECT_EQ(server.Requests().back().method, "POST");
+    EXPECT_NE(server.Requests().back().head.find("Content-Length: 0"), std::string::npos);
+
     WebRequest smuggling(server.Address());
     smuggling.SetRequestHeader("Language", "de\r\nAuthorization: stolen");
     smuggling.Send();
     WaitFor([&] { return smuggling.HasResponse(); });
     EXPECT_FALSE(smuggling.Response().success);
-    EXPECT_EQ(server.Requests().size(), 2u);
+    EXPECT_EQ(server.Requests().size(), 3u);
 }
 
 TEST_F(WebTest, DownloadsLeaveAWholeFileOrNone)
