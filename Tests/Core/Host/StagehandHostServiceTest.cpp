@@ -79,11 +79,13 @@ TEST_F(HostTest, RoutinesEndWithTheService)
 
 TEST_F(HostTest, PassesTheEnginesCallsOn)
 {
+    host.StopService(); // Its events outlast it.
     const auto update = host.Update().Subscribe(Note("update"));
     const auto late = host.LateFrameUpdate().Subscribe(Note("late"));
     const auto pause =
         host.ApplicationPause().Subscribe([this](bool isPaused) { journal += isPaused ? "pause " : "resume "; });
     const auto quit = host.ApplicationQuit().Subscribe(Note("quit"));
+    host.StartService();
     std::thread([this] { ExecuteOnMainThread(Note("posted")); }).join();
     ExecuteOnMainThread({});
     ExecuteOnMainThread(Note("direct"));

@@ -219,6 +219,17 @@ TEST(CoreStart, EndsWithOneOutcome)
     }
 }
 
+TEST(CoreStart, FailsWithABrokenBuiltInConfiguration)
+{
+    Framework framework;
+    TestFolders::Write(framework.folders.content / "Core/config.json", "{");
+    EXPECT_FALSE(Core::IsInitialized());
+    EXPECT_FALSE(Core::IsInitializing());
+    framework.Listen();
+    Core::Initialize(NoteOutcome);
+    EXPECT_EQ(TakeJournal(), "will failed false ");
+}
+
 TEST(CoreStart, WaitsForTheRemoteConfigurationWhenTold)
 {
     const std::string handler = ByHand + R"("remoteConfigHandlerTypeName":"Tests.Handler",)";
