@@ -113,8 +113,9 @@ void StorePatch(std::string_view patchText, const std::string& patchId, const Pr
     const auto builtIn = Json::GetPropertyTreeFromJson(LoadConfigText().value_or(""));
     const std::string counterPatch = Json::GetJsonFromPropertyTree(*CounterPatchOf(patch, *builtIn));
     constexpr TargetDirectory folder = TargetDirectory::PersistentDataPath;
-    if (!FileUtility::WriteTextFile(LastCounterPatchFilename, counterPatch, folder)
-        || !FileUtility::WriteTextFile(LastPatchFilename, patchText, folder)) {
+    // The patch first: if the rest does not follow, its id does not fit and the next start drops both.
+    if (!FileUtility::WriteTextFile(LastPatchFilename, patchText, folder)
+        || !FileUtility::WriteTextFile(LastCounterPatchFilename, counterPatch, folder)) {
         Log::Error("Could not save patch on the disk because of I/O Exception");
         return;
     }

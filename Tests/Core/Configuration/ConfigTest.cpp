@@ -257,6 +257,13 @@ TEST_F(ConfigTest, ADamagedPatchNeverKeepsTheGameFromStarting)
     ConfigTools::ApplyPatch(R"({"shop":{"limit":6}})", true);
     EXPECT_EQ(Shop()->limit, 5);
     EXPECT_TRUE(world.HasLogged("Can't load last patch's counter-patch."));
+
+    ConfigTools::DeleteLastConfigPatch();
+    std::filesystem::create_directories(folders.persistent / "lastPatch.json/in the way");
+    ConfigTools::ApplyPatch(R"({"shop":{"limit":7}})", true);
+    EXPECT_EQ(Shop()->limit, 7);
+    EXPECT_TRUE(world.HasLogged("Could not save patch on the disk because of I/O Exception"));
+    EXPECT_EQ(Restart()->GetConfigNode<ShopConfigNode>()->limit, 4);
 }
 
 TEST_F(ConfigTest, ReadsTheCompressedTwin)
