@@ -94,7 +94,8 @@ void DescribeStagehandHostService(Engine::Types& types)
     types.Add<Vantor::StagehandHostService>("Halvern.Vantor.StagehandHostService")
         .Base<Vantor::IStagehandHostService>()
         .With(RequiredServices<>())
-        .With(InitializeAfterServices<Logging::ILoggerConfiguratorService>());
+        .With(InitializeAfterServices<Logging::ILoggerConfiguratorService>())
+        .FormerlyKnownAs("Halvern.Vantor.StagehandHost");
 }
 
 } // namespace Halvern

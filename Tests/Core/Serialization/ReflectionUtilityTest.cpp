@@ -52,6 +52,15 @@ TEST_F(ReflectionUtilityTest, FindsTypesByAllTheirNames)
     EXPECT_EQ(ReflectionUtility::GetTypeIncludingFormerNames("Tests.Blade, OldTools"), saw);
     EXPECT_EQ(ReflectionUtility::GetTypeIncludingFormerNames("Tests.Blade"), nullptr);
     EXPECT_EQ(ReflectionUtility::GetTypeIncludingFormerNames(""), nullptr);
+
+    for (const auto& [former, current] : {std::pair{"Halvern.Data.Container", "Halvern.PropertyTree"},
+             {"Halvern.Data.ISmartProperty", "Halvern.ISmartProperty"},
+             {"Halvern.Vantor.StagehandHost", "Halvern.Vantor.StagehandHostService"},
+             {"FilteredLoggerConfigurator.LoggerConfigurator",
+                 "Halvern.FilteredLoggerConfigurator.LoggerConfiguratorService"}}) {
+        const Engine::Type* type = ReflectionUtility::GetTypeIncludingFormerNames(former);
+        EXPECT_TRUE(type && type->FullName() == current) << former;
+    }
 }
 
 TEST_F(ReflectionUtilityTest, FindsFormerNamesInsideGenericOnes)
