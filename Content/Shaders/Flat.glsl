@@ -4,6 +4,8 @@ layout(location = 0) in vec3 position;
 layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 
+uniform float isLit; // Smoke and dust darken with the day; signs and sparks do not.
+
 out vec2 textureUv;
 out vec4 vertexColor;
 out vec4 haze; // Its colour and its share.
@@ -11,7 +13,8 @@ out vec4 haze; // Its colour and its share.
 void main()
 {
     textureUv = uv;
-    vertexColor = color;
+    vec3 shown = min(ToScreen(fromAbove.rgb + sunColor.rgb * 0.5) * 1.1, 1.0);
+    vertexColor = vec4(color.rgb * mix(vec3(1), shown, isLit), color.a);
     gl_Position = toClip * vec4(position, 1);
     vec3 fromCamera = position - cameraPosition.xyz;
     haze = vec4(ToScreen(SkyLight(normalize(vec3(fromCamera.x, 0.0, fromCamera.z) + 0.0001))), FogShare(length(fromCamera)));

@@ -173,9 +173,10 @@ void main()
     for (int i = 0; i < lightCount; i++) {
         vec3 toLight = lightPositions[i].xyz - worldPosition;
         float away = length(toLight);
-        float reach = clamp(1.0 - Squared(away * lightPositions[i].w), 0.0, 1.0);
+        float part = Squared(away * lightPositions[i].w);
+        float reach = Squared(clamp(1.0 - part, 0.0, 1.0)) / (1.0 + part * 8.0);
         float turned = clamp(dot(normal, toLight) / away * 0.8 + 0.2, 0.0, 1.0);
-        light += albedo * lightColors[i].rgb * (turned * reach * reach);
+        light += albedo * lightColors[i].rgb * (turned * reach);
     }
 #ifdef LIGHTING_BLINNPHONG
     float gloss = emission.w;

@@ -19,7 +19,7 @@ struct FlatBatch {
     Vector3 center;                   // By which the batches are put in order.
     std::uint32_t firstIndex = 0;
     std::uint32_t indexCount = 0;
-    bool glows = false;
+    enum class Kind { Plain, Lit, Glowing } kind = Kind::Plain;
 };
 
 // Unlit pictures that hang in the world: particles, labels.

@@ -19,10 +19,12 @@ void FlatPainter::Paint(FlatList& list, Vector3 viewer)
         list.batches, std::ranges::greater(), [&](const FlatBatch& batch) { return Distance(batch.center, viewer); });
     mesh.Fill(list.vertices, list.indices);
     program.Use();
+    const int isLit = program.Find("isLit");
     glDisable(GL_CULL_FACE);
     for (const FlatBatch& batch : list.batches) {
         store.Bind(TextureUnit::Main, batch.texture);
-        glBlendFunc(GL_SRC_ALPHA, batch.glows ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+        glBlendFunc(GL_SRC_ALPHA, batch.kind == FlatBatch::Kind::Glowing ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+        Program::Set(isLit, batch.kind == FlatBatch::Kind::Lit ? 1.0f : 0.0f);
         mesh.Draw(batch.firstIndex, batch.indexCount);
     }
     glEnable(GL_CULL_FACE);

@@ -86,6 +86,10 @@ void Program::Set(int uniform, Vector2 value)
 {
     glUniform2f(uniform, value.x, value.y);
 }
+void Program::Set(int uniform, float value)
+{
+    glUniform1f(uniform, value);
+}
 void Program::Set(int uniform, int value)
 {
     glUniform1i(uniform, value);

@@ -27,6 +27,7 @@ public:
     static void Set(int uniform, const Color& value);
     static void Set(int uniform, Vector4 value);
     static void Set(int uniform, Vector2 value);
+    static void Set(int uniform, float value);
     static void Set(int uniform, int value);
 
 private:
