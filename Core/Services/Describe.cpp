@@ -57,7 +57,8 @@ void DescribeServices(Engine::Types& types)
         .Field("initializeCoreAutomatically", &ServicesFacadeConfigNode::initializeCoreAutomatically)
         .Field("remoteConfigHandlerTypeName", &ServicesFacadeConfigNode::remoteConfigHandlerTypeName)
         .Field("waitForRemoteConfig", &ServicesFacadeConfigNode::waitForRemoteConfig)
-        .Field("ignoredInitializationFailureTypes", &ServicesFacadeConfigNode::ignoredInitializationFailureTypes);
+        .Field("ignoredInitializationFailureTypes", &ServicesFacadeConfigNode::ignoredInitializationFailureTypes)
+        .Field("servicesConfig", &ServicesFacadeConfigNode::servicesConfig);
 
     AddEssential<Data::IDataService>(types, "dataServiceType", "Halvern.Data.IDataService", "Halvern.Data.DataService");
     AddEssential<Vantor::IStagehandHostService>(types, "stagehandHostServiceType",

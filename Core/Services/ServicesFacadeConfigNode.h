@@ -2,13 +2,13 @@
 
 #include "Core/Configuration/ConfigNode.h"
 
+#include <map>
 #include <string>
 #include <vector>
 
 namespace Halvern {
 
-// How the locator starts. The same part of the configuration names the implementations of the standard services, see
-// ServiceTypeKey.
+// How the locator starts.
 struct ServicesFacadeConfigNode final : ConfigNode {
     static constexpr const char* ConfigKey = "servicesFacade";
 
@@ -18,6 +18,8 @@ struct ServicesFacadeConfigNode final : ConfigNode {
     bool waitForRemoteConfig = false;
     // Full names of services whose failure never ends the start.
     std::vector<std::string> ignoredInitializationFailureTypes;
+    // Class names of the standard services by the last part of their ServiceTypeKey, which is what the locator reads.
+    std::map<std::string, std::string> servicesConfig;
 };
 
 } // namespace Halvern

@@ -8,6 +8,7 @@
 #include "Core/Services/Interfaces/IRemoteConfigHandler.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Core/Services/ServiceMarks.h"
+#include "Core/Services/ServicesFacadeConfigNode.h"
 #include "Engine/Names.h"
 #include "Engine/Types/Types.h"
 #include "TestSupport/TestFolders.h"
@@ -276,7 +277,10 @@ TEST(CoreStart, IsRepeatedOnlyAfterTheOldServicesHaveStopped)
 TEST(CoreStart, DoesWithoutAPatchThatMadeItFail)
 {
     Framework framework(ByHand);
+    Core::Config().GetConfigNode<ServicesFacadeConfigNode>();
+    framework.world.log.clear();
     ConfigTools::ApplyPatch(R"({"servicesFacade":{"servicesConfig":{"stagehandHostServiceType":"Nothing"}}})", true);
+    EXPECT_TRUE(framework.world.log.empty());
     Core::Initialize(NoteOutcome);
     EXPECT_EQ(TakeJournal(), "false ");
     Core::Initialize(NoteOutcome);
