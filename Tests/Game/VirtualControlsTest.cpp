@@ -1,3 +1,4 @@
+#include "Game/Shell/Controls/VirtualControls.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Picture.h"
@@ -7,7 +8,6 @@
 #include "Engine/Render/Camera.h"
 #include "Game/Shell/Controls/ColliderButton.h"
 #include "Game/Shell/Controls/InputWrapper.h"
-#include "Game/Shell/Controls/VirtualControls.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
