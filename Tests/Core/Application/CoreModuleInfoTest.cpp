@@ -1,5 +1,6 @@
 #include "Core/Application/CoreModuleInfo.h"
 #include "Core/Describe.h"
+#include "Engine/Objects/Resources.h"
 #include "Engine/Types/Types.h"
 #include "TestSupport/TestFolders.h"
 #include "TestSupport/TestWorld.h"
@@ -28,6 +29,7 @@ TEST(CoreModuleInfo, AMissingOrBrokenListIsEmpty)
     for (const char* text : {"", "[{"}) {
         TestWorld world;
         const TestFolders folders;
+        Engine::Resources::SetFolders({folders.content}); // Without the game's own.
         if (*text)
             TestFolders::Write(folders.content / "Core/CoreModuleVersions.json", text);
         EXPECT_TRUE(CoreModuleInfo::Modules().empty());
