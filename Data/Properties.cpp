@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <typeinfo>
+#include <utility>
 
 namespace Halvern::Data {
 namespace {
@@ -140,6 +141,8 @@ void Properties::RequestContainer(PropertyData& record, const std::string& conta
             record.key, record.loadingDataContainerKey, current);
         RememberMove(Find(record.key), record.loadingDataContainerKey);
     }
+    if (const auto copy = std::exchange(record.copyElsewhere, nullptr))
+        AddLoaded(copy);
 }
 
 void Properties::RequestTag(PropertyData& record, const std::string& tag)
@@ -167,6 +170,8 @@ void Properties::AddLoaded(const std::shared_ptr<PropertyData>& loaded)
     // The container that it belongs to knows best; a copy elsewhere is left from before a move.
     const std::string& current = existing->CurrentDataContainerKey();
     const bool isOutdated = from != current && existing->loadingDataContainerKey == current && !current.empty();
+    if (isOutdated && existing->requestDataContainerKey.empty())
+        existing->copyElsewhere = loaded;
     if (!isOutdated) {
         const bool isTemporary = current.empty();
         if (&existing->property->ValueType() == &loaded->property->ValueType()) {

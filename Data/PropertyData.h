@@ -29,6 +29,8 @@ struct PropertyData : StoredProperty {
     std::string loadingDataContainerKey; // Where its stored value was found; empty before that.
     std::optional<std::string> requestTag;
     std::string loadingTag;
+    // Found in another container, after a move that was cut short. The first request tells which of the two counts.
+    std::shared_ptr<PropertyData> copyElsewhere;
     Engine::Subscription valueChanges;
 
     // Empty for a temporary property.

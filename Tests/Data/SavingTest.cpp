@@ -192,6 +192,28 @@ TEST(Saving, AMoveWritesTheDestinationFirst)
     EXPECT_EQ(run.Get<int>("moves", 0, "A", "tag")->Value(), 2);
 }
 
+TEST(Saving, AMoveThatIsCutShortKeepsTheNewestValue)
+{
+    MemoryProvider::Describe();
+    const std::string containers = MemoryContainer("A") + "," + MemoryContainer("B");
+    Data::DataTexts before;
+    {
+        MemoryRun run(containers);
+        run.Get<int>("moves", 1, "A");
+        run.Data().Save("A", {}, SaveUrgency::Immediate);
+        before = MemoryProvider::Stores()["A"].texts;
+        run.Data().MoveProperties("A", "B");
+        run.Get<int>("moves", 0, "B")->SetValue(2);
+        run.Data().Save("B", {}, SaveUrgency::Immediate);
+    }
+    MemoryProvider::Stores()["A"].texts = before; // Killed before A was written.
+    for (int start = 0; start < 2; start++) {
+        MemoryRun run(containers);
+        EXPECT_EQ(run.Get<int>("moves", 0, "B")->Value(), 2);
+        World::Current().Pause(true);
+    }
+}
+
 TEST(Saving, AMoveBetweenContainersThatStoreEachPropertyByItselfKeepsIt)
 {
     const auto container = [](const std::string& key) {
