@@ -61,6 +61,8 @@ std::shared_ptr<ISmartProperty> Properties::GetProperty(const std::string& key, 
         return GetTemporaryProperty(key, std::move(initial));
     }
     const std::string& wantedContainer = containerKey.empty() ? defaultContainerKey : containerKey;
+    if (const auto old = Find(key); old && old->isQueuedForDelete)
+        RemoveProperty(key); // Otherwise what is stored in it from now on would go too.
     const auto record = Find(key);
     if (!record)
         return Create(key, std::move(initial), ResolveContainer(key, wantedContainer), tag);

@@ -32,6 +32,7 @@ struct PropertyData : StoredProperty {
     // Found in another container, after a move that was cut short. The first request tells which of the two counts.
     std::shared_ptr<PropertyData> copyElsewhere;
     Engine::Subscription valueChanges;
+    bool isQueuedForDelete = false; // Goes with the next save.
 
     // Empty for a temporary property.
     const std::string& CurrentDataContainerKey() const

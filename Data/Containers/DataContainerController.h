@@ -40,8 +40,16 @@ public:
     void FinishSaves();
 
     // Left out of the saves from now on, and removed from the registry by the next successful one.
-    void QueueForDelete(const std::shared_ptr<PropertyData>& record) { queuedForDelete.push_back(record); }
-    void UnqueueForDelete(const std::shared_ptr<PropertyData>& record) { std::erase(queuedForDelete, record); }
+    void QueueForDelete(const std::shared_ptr<PropertyData>& record)
+    {
+        record->isQueuedForDelete = true;
+        queuedForDelete.push_back(record);
+    }
+    void UnqueueForDelete(const std::shared_ptr<PropertyData>& record)
+    {
+        record->isQueuedForDelete = false;
+        std::erase(queuedForDelete, record);
+    }
     void DeleteAllProperties(DataCallback callback);
 
     // A container that knows no profiles holds nothing of any.

@@ -309,6 +309,23 @@ TEST(Saving, DeletedPropertiesGoWithASuccessfulSave)
     }
 }
 
+TEST(Saving, APropertyMayBeMadeAnewWhileTheOldOneIsDeleted)
+{
+    const Disk disk;
+    {
+        DataRun run(disk.preferences);
+        run.Get<int>("coins", 100);
+        run.Data().DeleteProperty("coins", run.Note());
+        const auto coins = run.Get<int>("coins", 0);
+        EXPECT_EQ(coins->Value(), 0);
+        run.world.RunFrames(2);
+        EXPECT_EQ(run.TakeAnswers(), "+ ");
+        coins->SetValue(5);
+        World::Current().Pause(true);
+    }
+    EXPECT_EQ(DataRun(disk.preferences).Get<int>("coins", -1)->Value(), 5);
+}
+
 TEST(Saving, ASaveDuringADeleteDoesNotBringThePropertyBack)
 {
     MemoryProvider::Describe();
