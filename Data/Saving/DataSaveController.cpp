@@ -247,9 +247,16 @@ void DataSaveController::WriteMovedProperties(SaveUrgency urgency, DataCallback 
     const auto failure = std::make_shared<DataOperationResult>();
     const auto write = [this, urgency, moves, failure](DataContainerController* controller, const DataCallback& next) {
         const auto end = [controller, moves, failure, next](const DataOperationResult& result) {
-            for (const auto& move : moves)
-                move->hasArrived |= result.isSuccess && move->record->CurrentDataContainerKey() == controller->Key();
-            if (!result.isSuccess && failure->isSuccess)
+            bool isDestination = false;
+            for (const auto& move : moves) {
+                if (move->record->CurrentDataContainerKey() == controller->Key()) {
+                    isDestination = true;
+                    move->hasArrived |= result.isSuccess;
+                }
+            }
+            // Damaged data keeps its copy of what has left it.
+            const bool isExpected = controller->IsDataCorrupted() && !isDestination;
+            if (!result.isSuccess && !isExpected && failure->isSuccess)
                 *failure = result;
             next({});
         };

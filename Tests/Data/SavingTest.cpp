@@ -214,6 +214,27 @@ TEST(Saving, AMoveThatIsCutShortKeepsTheNewestValue)
     }
 }
 
+TEST(Saving, WhatIsLeftOfDamagedDataMayMove)
+{
+    MemoryProvider::Describe();
+    {
+        MemoryRun run(MemoryContainer("A") + "," + MemoryContainer("B"));
+        run.Get<int>("moves", 1, "A", "tag");
+        run.Get<int>("lost", 1, "A");
+        run.Data().Save("A", {}, SaveUrgency::Immediate);
+        MemoryProvider::Stores()["A"].texts["chunk_A_0"].resize(20);
+    }
+    for (int start = 0; start < 2; start++) {
+        MemoryRun run(
+            MemoryContainer("A") + "," + MemoryContainer("B", R"("propertiesDefinitions":[{"key":"moves"}],)"));
+        const auto property = run.Get<int>("moves", 0, "B", "tag");
+        EXPECT_EQ(property->Value(), 1 + start);
+        property->SetValue(2);
+        run.Data().Save("B", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers(), "+ ");
+    }
+}
+
 TEST(Saving, AMoveBetweenContainersThatStoreEachPropertyByItselfKeepsIt)
 {
     const auto container = [](const std::string& key) {
