@@ -259,12 +259,13 @@ Component* SceneObject::AddComponent(std::string_view typeName)
 bool SceneObject::Send(std::string_view operation, const Argument& argument)
 {
     bool isAnswered = false;
-    for (std::size_t i = 0; i < components.size(); i++) {
-        Component& component = *components[i];
-        if (component.isDestroyed || !component.type->FindOperation(operation))
+    // As they stood: the operation may destroy components, whose memory lasts until the frame ends.
+    for (Component* component : GetComponents<Component>()) {
+        const Type& type = *component->type;
+        if (component->isDestroyed || !type.FindOperation(operation))
             continue;
-        World::Guard(&component, "an operation called by name",
-            [&] { isAnswered |= component.type->Call(component.type->FromTracked(&component), operation, argument); });
+        World::Guard(component, "an operation called by name",
+            [&] { isAnswered |= type.Call(type.FromTracked(component), operation, argument); });
     }
     return isAnswered;
 }

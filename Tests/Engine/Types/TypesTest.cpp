@@ -29,6 +29,12 @@ struct Harp : Instrument, ISounding {
     float tension = 0;
     std::string played;
     void Pluck() { played += "pluck "; }
+    void Break()
+    {
+        broken++;
+        DestroyNow(this);
+    }
+    static inline int broken = 0;
     void Tune(float value) { tension = value; }
     void Sing(const std::string& text) { played += text + " "; }
     void Follow(Instrument* other) { played += other ? "another " : "nobody "; }
@@ -51,6 +57,7 @@ void DescribeInstruments(Types& types)
         .FormerlyKnownAs("Sounds.Lyre, Antiquity")
         .Field("tension", &Harp::tension)
         .Operation("Pluck", &Harp::Pluck)
+        .Operation("Break", &Harp::Break)
         .Operation("Tune", &Harp::Tune)
         .Operation("Sing", &Harp::Sing)
         .Operation("Follow", &Harp::Follow)
@@ -140,4 +147,9 @@ TEST_F(Descriptions, CallOperationsByName)
     EXPECT_EQ(harp.tension, 3);
     EXPECT_EQ(harp.played, "pluck la another nobody ");
     EXPECT_EQ(Harp::applause, 1);
+
+    stage.AddComponent<Harp>();
+    EXPECT_TRUE(stage.Send("Break"));
+    EXPECT_EQ(Harp::broken, 2);
+    EXPECT_EQ(stage.GetComponent<Harp>(), nullptr);
 }
