@@ -119,7 +119,9 @@ RichText ReadRichText(std::string_view text, FontStyle style, bool hasTags)
                 continue;
             }
         }
-        const char32_t character = ReadUtf8(text, position);
+        char32_t character = ReadUtf8(text, position);
+        if (character == U'\t')
+            character = U' '; // Fonts have no glyph for it.
         if (character > 0xFFFF)
             result.text.push_back(static_cast<char16_t>(U16_LEAD(character)));
         result.text.push_back(static_cast<char16_t>(character > 0xFFFF ? U16_TRAIL(character) : character));

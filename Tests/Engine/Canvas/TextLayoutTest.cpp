@@ -43,7 +43,7 @@ TEST(TextLayout, EveryScriptHasItsGlyphs)
 {
     TestWorld world;
     for (const char* text : {"Łódź Ñandú İstanbul Ðộng", "Привет", "مرحبا", "שלום", "สวัสดี", "नमस्ते", "你好城鎮",
-             "こんにちは町", "안녕하세요", "€ £ “x” …"}) {
+             "こんにちは町", "안녕하세요", "€ £ “x”\t…"}) {
         const TextLayout layout(text, Plain);
         const auto glyphs = layout.Place(layout.Break(TextLayout::Endless), 0, 0);
         EXPECT_FALSE(glyphs.empty());
