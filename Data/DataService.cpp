@@ -347,6 +347,7 @@ void DescribeDataService(Engine::Types& types)
 {
     types.Add<DataService>("Halvern.Data.DataService")
         .Base<IDataService>()
+        .FormerlyKnownAs("Halvern.Data.Data")
         .With(RequiredServices<Vantor::IStagehandHostService>())
         .With(InitializeAfterServices<Logging::ILoggerConfiguratorService>());
 }

@@ -20,6 +20,7 @@ StoredProperty StoredProperty::Copy() const
 void DescribePropertyData(Engine::Types& types)
 {
     types.Add<StoredProperty>("Halvern.Data.PropertyData")
+        .FormerlyKnownAs("Halvern.Data.PropertyData, Game")
         .Field("property", &StoredProperty::property)
         .Field("version", &StoredProperty::version);
 }

@@ -212,3 +212,16 @@ TEST_F(BinarySerializerTest, DamagedBytesAreRefusedAndNeverCrash)
     damage(BinarySerializer::Serialize(Volume()), StoredProperties());
     damage(BinarySerializer::Serialize(value), Everything());
 }
+
+TEST(BinarySerializer, SavedTypesAnswerToTheirFormerNames)
+{
+    TestWorld world;
+    DescribeCore(Engine::Types::Registry());
+    DescribeData(Engine::Types::Registry());
+    for (const auto& [former, current] : {std::pair{"Halvern.Data.Data", "Halvern.Data.DataService"},
+             {"Halvern.Data.PropertyData, Game", "Halvern.Data.PropertyData"}}) {
+        const Engine::Type* type = Engine::Types::Registry().FindIncludingFormerNames(former);
+        ASSERT_TRUE(type) << former;
+        EXPECT_EQ(type->FullName(), current);
+    }
+}
