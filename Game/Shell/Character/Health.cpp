@@ -242,10 +242,9 @@ void Health::DropMoney()
 {
     if (std::exchange(droppedMoney, true))
         return;
-    const bool isMean =
-        MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Glenmorvy, MultiProjectTypeEnum::Ingleward});
-    const float moneyBelow = isMean ? 0.20f : 0.65f;
-    const float diamondBelow = isMean ? 0.24f : 0.80f;
+    const bool isVehicleTitle = MultiProjectTypeConfig::ItsVehicleTitle();
+    const float moneyBelow = isVehicleTitle ? 0.20f : 0.65f;
+    const float diamondBelow = isVehicleTitle ? 0.24f : 0.80f;
     const float roll = Random::Value();
     if (roll >= diamondBelow)
         return;
@@ -275,8 +274,7 @@ void Health::OnUpdate()
     if (!healthBar)
         return;
     const float share = normalizedCurrentHealth();
-    const bool hasBar =
-        !MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Glenmorvy, MultiProjectTypeEnum::Ingleward});
+    const bool hasBar = !MultiProjectTypeConfig::ItsVehicleTitle();
     healthBar->SetActive(hasBar && share > 0 && share < 1 && !IsUnconscious());
     healthBar->SetLocalScale({share, 1, 1});
 }

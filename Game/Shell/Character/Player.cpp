@@ -156,8 +156,8 @@ void Player::OnUpdate()
     const bool isBusy = playerInteraction && playerInteraction->isPuttingHandcuff;
     if (isBusy || !healthModule || healthModule->IsUnconscious() || !GameInput::Ins)
         return;
-    if (MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Glenmorvy, MultiProjectTypeEnum::Ingleward})) {
-        // These titles are played in vehicles: nobody fights on foot, and the driver casts no shadow through the cab.
+    if (MultiProjectTypeConfig::ItsVehicleTitle()) {
+        // The driver casts no shadow through the cab.
         for (Renderer* renderer : Object().GetComponentsInChildren<Renderer>())
             renderer->castsShadows = renderer->receivesShadows = !isInsideVehicle;
         return;

@@ -65,6 +65,11 @@ public:
     static MultiProjectTypeEnum MultiProjectType();
     static bool ItsProjectType(std::initializer_list<MultiProjectTypeEnum> types);
     static bool ItsChineseBuild() { return false; }
+    // The titles that are played in vehicles alone: nobody fights on foot there.
+    static bool ItsVehicleTitle()
+    {
+        return ItsProjectType({MultiProjectTypeEnum::Glenmorvy, MultiProjectTypeEnum::Ingleward});
+    }
     // "<b>Name</b>".
     static std::string ProjectName();
 
