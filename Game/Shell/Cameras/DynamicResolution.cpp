@@ -4,6 +4,7 @@
 #include "Engine/Canvas/Label.h"
 #include "Engine/Render/Picture.h"
 #include "Engine/Types/Types.h"
+#include "Game/Shell/World/SceneLoader.h"
 
 #include <fmt/format.h>
 
@@ -68,6 +69,8 @@ void DynamicResolution::resize(int width, int height)
 
 void DynamicResolution::OnUpdate()
 {
+    if (SceneLoader::IsChangingScene)
+        return ResetCounters();
     periodFrames++;
     levelFrames++;
     const double now = Clock::RealTime();
@@ -124,8 +127,11 @@ void DynamicResolution::Change(float factor)
     };
     currentWidth = scaled(currentWidth, originalWidth);
     currentHeight = scaled(currentHeight, originalHeight);
-    if (!OnlyOnSceneChange)
-        resize(currentWidth, currentHeight);
+    if (OnlyOnSceneChange)
+        return;
+    resize(currentWidth, currentHeight);
+    // The next decision is about pictures of the new size alone.
+    ResetCounters();
 }
 
 void DescribeDynamicResolution(Types& types)
