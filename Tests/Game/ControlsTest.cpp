@@ -1,3 +1,4 @@
+#include "Engine/Canvas/Controls/TextField.h"
 #include "Engine/Input/Input.h"
 #include "Game/Shell/Character/ThirdPersonController.h"
 #include "GameWorld.h"
@@ -40,4 +41,42 @@ TEST(DesktopControls, LetsGoOfEverythingInTheBackground)
     GameInput::Ins->ChangelMoveInput({1, 0});
     world.RunFrames(3);
     EXPECT_EQ(GameInput::Ins->moveDirection, Vector2(1, 0));
+}
+
+TEST(DesktopControls, LeavesTheControlsOnTheScreenAlone)
+{
+    GameWorld world("Game");
+    world.Run(2s);
+    GameInput& input = *GameInput::Ins;
+    input.ChangelMoveInput({1, 0});
+    input.ChangelAimInput(true);
+    world.RunFrames(3);
+    EXPECT_EQ(input.moveDirection, Vector2(1, 0));
+    EXPECT_TRUE(input.aim);
+}
+
+TEST(DesktopControls, HearsAClickThatIsShorterThanAFrame)
+{
+    GameWorld world("Game");
+    world.Run(2s);
+    Engine::Input::Press(Engine::MouseButton::Left);
+    Engine::Input::Release(Engine::MouseButton::Left);
+    world.RunFrames(1);
+    EXPECT_TRUE(GameInput::Ins->isBeatButtonHold);
+    world.RunFrames(1);
+    EXPECT_FALSE(GameInput::Ins->isBeatButtonHold);
+}
+
+TEST(DesktopControls, StandsStillWhileATextIsTyped)
+{
+    GameWorld world("Game");
+    world.Run(2s);
+    auto& field = SceneObject::Create("Name").AddComponent<Engine::TextField>();
+    field.BeginEdit();
+    Engine::Input::Press(Engine::Key::W);
+    world.RunFrames(2);
+    EXPECT_FALSE(GameInput::Ins->isMovingInput());
+    field.EndEdit();
+    world.RunFrames(2);
+    EXPECT_TRUE(GameInput::Ins->isMovingInput());
 }

@@ -1,5 +1,7 @@
 #include "Game/Shell/Controls/DesktopControls.h"
 
+#include "Engine/Canvas/Controls/TextField.h"
+#include "Engine/Canvas/Pointer.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
@@ -9,12 +11,27 @@
 #include "Game/Shell/Controls/InputWrapper.h"
 #include "Game/Shell/World/SceneLoader.h"
 
+#include <utility>
+
 using namespace Engine;
 
 namespace {
 
 constexpr float DegreesPerPixel = 0.15f;
 constexpr float YawFactor = 1.5f; // By which the look input turns faster to the side than up and down.
+
+bool IsTyping()
+{
+    const SceneObject* selected = Pointer::Selected();
+    const auto* field = selected ? selected->GetComponent<TextField>() : nullptr;
+    return field && field->IsEditing();
+}
+
+// While a device does something, and once when it has ended.
+bool HasNews(bool& wasActive, bool isActive)
+{
+    return std::exchange(wasActive, isActive) || isActive;
+}
 
 } // namespace
 
@@ -27,7 +44,7 @@ void DesktopControls::OnUpdate()
 {
     if (!GameInput::Ins)
         return;
-    if (!World::Current().HasFocus() || SceneLoader::IsChangingScene)
+    if (!World::Current().HasFocus() || SceneLoader::IsChangingScene || IsTyping())
         return LetGo();
     isIdle = false;
     Move();
@@ -50,7 +67,9 @@ void DesktopControls::LetGo()
 
 void DesktopControls::Move()
 {
-    GameInput::Ins->ChangelMoveInput({InputWrapper::GetAxis("Horizontal"), InputWrapper::GetAxis("Vertical")});
+    const Vector2 way{InputWrapper::GetAxis("Horizontal"), InputWrapper::GetAxis("Vertical")};
+    if (HasNews(isMoving, way != Vector2()))
+        GameInput::Ins->ChangelMoveInput(way);
 }
 
 // The same turn for the same way of the mouse, at any frame rate.
@@ -62,18 +81,25 @@ void DesktopControls::Look()
         const Vector2 pixels = Input::MouseMovement();
         look = {pixels.x * DegreesPerPixel / (YawFactor * frameTime), -pixels.y * DegreesPerPixel / frameTime};
     }
-    GameInput::Ins->ChangeFullScreenLookInput(look);
+    if (HasNews(isLooking, look != Vector2()))
+        GameInput::Ins->ChangeFullScreenLookInput(look);
 }
 
 void DesktopControls::Fight()
 {
     GameInput& input = *GameInput::Ins;
     const bool isCaptured = Input::IsMouseCaptured();
-    if (isCaptured && Input::WasPressed(MouseButton::Left))
+    // A click shorter than a frame counts for a whole one.
+    const bool begins = isCaptured && Input::WasPressed(MouseButton::Left);
+    const bool holds = isCaptured && isBeating && Input::IsHeld(MouseButton::Left);
+    if (begins)
         input.BeatButtonDown();
-    if (!isCaptured || Input::WasReleased(MouseButton::Left))
+    else if (isBeating && !holds)
         input.BeatButtonUp();
-    input.ChangelAimInput(isCaptured && Input::IsHeld(MouseButton::Right));
+    isBeating = begins || holds;
+    const bool aims = isCaptured && Input::IsHeld(MouseButton::Right);
+    if (HasNews(isAiming, aims))
+        input.ChangelAimInput(aims);
 }
 
 void DesktopControls::TakeNextCharacter()

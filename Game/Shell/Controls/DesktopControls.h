@@ -2,7 +2,7 @@
 
 #include "Game/Names.h"
 
-// Feeds the game's controls from keyboard and mouse.
+// Feeds the game's controls from keyboard and mouse. What these do not touch is left to the controls on the screen.
 class DesktopControls final : public Component {
 public:
     static constexpr int CallOrder = -100;
@@ -18,4 +18,8 @@ private:
     static void TakeNextCharacter();
 
     bool isIdle = false; // Everything was let go, and nothing is sent since.
+    bool isMoving = false;
+    bool isLooking = false;
+    bool isBeating = false;
+    bool isAiming = false;
 };
