@@ -163,6 +163,12 @@ TEST_F(VirtualControls, ColliderButtonKnowsClicksFromLongPresses)
         EXPECT_EQ(heard, test.heard);
         EXPECT_FALSE(glow.IsActive());
     }
+    heard.clear();
+    MoveTo({});
+    Input::Press(MouseButton::Left);
+    Release();
+    EXPECT_EQ(heard, "+-!") << "A click within one frame.";
+    EXPECT_FALSE(glow.IsActive());
 }
 
 TEST_F(VirtualControls, FingersStandForTheMouse)

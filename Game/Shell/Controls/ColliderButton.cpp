@@ -19,6 +19,9 @@ void ColliderButton::OnUpdate()
     clickTime = Clock::Time();
     ShowPress(true);
     OnButtonDown.Raise();
+    // A quick click begins and ends within one frame.
+    if (isHeld && !InputWrapper::GetMouseButton())
+        Release();
 }
 
 void ColliderButton::OnDisabled()
