@@ -6,6 +6,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/BoxCollider.h"
 #include "Engine/Render/Camera.h"
+#include "Engine/Store/Preferences.h"
 #include "Game/Shell/Controls/ColliderButton.h"
 #include "Game/Shell/Controls/InputWrapper.h"
 #include "GameWorld.h"
@@ -91,6 +92,34 @@ TEST_F(VirtualControls, JoystickMovesThePlayerAndLetsGo)
     EXPECT_EQ(GameInput::Ins->moveDirection, (Vector2{0, 0.5f}));
     canvas.Object().SetActive(false);
     EXPECT_EQ(GameInput::Ins->moveDirection, Vector2()) << "A window closed over the held stick.";
+}
+
+TEST_F(VirtualControls, JoystickShowsHowUntilItWasTouchedOnce)
+{
+    const auto start = [this] {
+        auto& stick = AddStick<UIVirtualJoystick>();
+        stick.showTutorialOnStart = true;
+        stick.tutorialContent = {SceneObject::Create("Hand")};
+        world.Run(0.5s);
+        return Ref<UIVirtualJoystick>(stick);
+    };
+    const auto first = start();
+    EXPECT_TRUE(first->tutorialContent[0]->IsActive());
+    const Vector2 place = handle->AnchoredPosition();
+    world.RunFrames(5);
+    EXPECT_NE(handle->AnchoredPosition(), place);
+    MoveTo({});
+    Press();
+    Release();
+    world.Run(1s);
+    EXPECT_FALSE(first->tutorialContent[0]->IsActive());
+    EXPECT_EQ(handle->AnchoredPosition(), Vector2());
+    EXPECT_EQ(Engine::Preferences::GetInt("Tutorial_UIVirtualJoystick_Completed"), 1);
+
+    Engine::Destroy(first.Get());
+    const auto next = start();
+    EXPECT_FALSE(next->tutorialContent[0]->IsActive());
+    EXPECT_EQ(handle->AnchoredPosition(), Vector2());
 }
 
 TEST_F(VirtualControls, TouchZoneTellsTheWayFromThePress)

@@ -1,12 +1,17 @@
 #include "Game/Shell/Controls/VirtualControls.h"
 
+#include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "Game/Shell/World/GameManager.h"
 
+#include <cmath>
 #include <utility>
 
 using namespace Engine;
 
 namespace {
+
+constexpr const char* TutorialCompletedKey = "Tutorial_UIVirtualJoystick_Completed";
 
 Vector2 Shortened(Vector2 vector)
 {
@@ -34,12 +39,69 @@ void UIVirtualButton::Release()
         buttonStateOutputEvent.Raise(false);
 }
 
+bool UIVirtualJoystick::TutorialCompleted()
+{
+    return Preferences::GetInt(TutorialCompletedKey) == 1;
+}
+
+void UIVirtualJoystick::SetTutorialCompleted(bool value)
+{
+    Preferences::SetInt(TutorialCompletedKey, value);
+}
+
+void UIVirtualJoystick::OnStart()
+{
+    MoveHandle({});
+    ShowTutorial();
+    // Whether there are tutorials may be settled a moment later.
+    CallLater(&UIVirtualJoystick::ShowTutorial, 1);
+}
+
+void UIVirtualJoystick::ShowTutorial()
+{
+    if (GameManager::DisableTutorials)
+        return;
+    const bool isCompleted = TutorialCompleted();
+    if (showTutorialOnStart && !isCompleted)
+        ShowJoystickAnimation();
+    ShowContent(!isCompleted);
+}
+
+void UIVirtualJoystick::HideJoystickAnimation()
+{
+    CompleteTutorial();
+    MoveHandle({});
+}
+
+void UIVirtualJoystick::CompleteTutorial()
+{
+    isHandleWaving = false;
+    ShowContent(false);
+    if (!TutorialCompleted())
+        SetTutorialCompleted(true);
+}
+
+void UIVirtualJoystick::ShowContent(bool isShown) const
+{
+    for (const auto& object : tutorialContent) {
+        if (object)
+            object->SetActive(isShown);
+    }
+}
+
+void UIVirtualJoystick::OnUpdate()
+{
+    if (isHandleWaving)
+        MoveHandle({0, 100 + 100 * static_cast<float>(std::cos(4 * Clock::Time()))});
+}
+
 void UIVirtualJoystick::OnPointerDown(PointerEvent& event)
 {
     isHeld = true;
     event.usesThreshold = false;
     OnDrag(event);
     onPointerDownEvent.Raise();
+    CompleteTutorial();
 }
 
 void UIVirtualJoystick::OnDrag(PointerEvent& event)
@@ -133,7 +195,9 @@ void DescribeVirtualControls(Types& types)
         .Field("invertYOutputValue", &UIVirtualJoystick::invertYOutputValue)
         .Field("joystickOutputEvent", &UIVirtualJoystick::joystickOutputEvent)
         .Field("onPointerDownEvent", &UIVirtualJoystick::onPointerDownEvent)
-        .Field("onPointerUpEvent", &UIVirtualJoystick::onPointerUpEvent);
+        .Field("onPointerUpEvent", &UIVirtualJoystick::onPointerUpEvent)
+        .Field("showTutorialOnStart", &UIVirtualJoystick::showTutorialOnStart)
+        .Field("tutorialContent", &UIVirtualJoystick::tutorialContent);
     types.Add<UIVirtualTouchZone>("UIVirtualTouchZone")
         .Base<Component>()
         .Field("containerRect", &UIVirtualTouchZone::containerRect)

@@ -4,6 +4,8 @@
 #include "Engine/Canvas/PointerEvents.h"
 #include "Game/Names.h"
 
+#include <vector>
+
 // Controls on the screen. Scenes wire their events to GameInput; a vector's z is 0. One that disappears while it is
 // held is let go.
 
@@ -26,13 +28,22 @@ private:
     bool isHeld = false;
 };
 
-// A stick whose handle follows the finger inside a container.
+// A stick whose handle follows the finger inside a container. Until it was touched once, ever, it shows how.
 class UIVirtualJoystick final : public Component,
                                 public Engine::IPointerDown,
                                 public Engine::IDrag,
                                 public Engine::IPointerUp {
 public:
-    void OnStart() override { MoveHandle({}); }
+    // Stored.
+    static bool TutorialCompleted();
+    static void SetTutorialCompleted(bool value);
+    void ShowTutorial();
+    void ShowJoystickAnimation() { isHandleWaving = true; }
+    // Completes the tutorial too.
+    void HideJoystickAnimation();
+
+    void OnStart() override;
+    void OnUpdate() override;
     void OnPointerDown(Engine::PointerEvent& event) override;
     void OnDrag(Engine::PointerEvent& event) override;
     void OnPointerUp(Engine::PointerEvent&) override { Release(); }
@@ -48,11 +59,16 @@ public:
     SceneEvent<Vector3> joystickOutputEvent; // 1.25 at the container's edge, more outside.
     SceneEvent<> onPointerDownEvent;
     SceneEvent<> onPointerUpEvent;
+    bool showTutorialOnStart = false;              // Lets the handle wave.
+    std::vector<Ref<SceneObject>> tutorialContent; // Seen until the tutorial is completed.
 
 private:
     void MoveHandle(Vector2 place);
+    void ShowContent(bool isShown) const;
+    void CompleteTutorial();
 
     bool isHeld = false;
+    bool isHandleWaving = false;
 };
 
 // An area that tells how far the finger has moved since it came down; a unit of the canvas is as far as it goes.
