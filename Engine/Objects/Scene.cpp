@@ -46,11 +46,14 @@ struct SceneLoading {
         world.sceneUnloaded.Raise(scene.name);
     }
 
-    // The new objects exist, but sleep. None when one of their calls has loaded another scene in place of this one.
+    // The new objects exist, but sleep. None when one of their calls has loaded another scene in place of this one, and
+    // when the world ends.
     static Scene* Finish(std::unique_ptr<Scene> built, SceneReader& reader, LoadMode mode)
     {
-        reader.Finish();
         World& world = World::Current();
+        if (world.isEnding)
+            return nullptr;
+        reader.Finish();
         const Ref<Scene> scene = built.get();
         std::vector<Ref<Scene>> others;
         for (const auto& own : world.scenes)

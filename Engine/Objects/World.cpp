@@ -64,6 +64,7 @@ World::World(std::unique_ptr<IFrameClock> clock)
 
 World::~World()
 {
+    isEnding = true;
     for (std::size_t i = scenes.size(); i-- > 0;)
         DropScene(*scenes[i]);
     DropScene(*lastingScene);
@@ -283,8 +284,11 @@ void World::DestroyPending()
 
 void World::DropScene(Scene& scene)
 {
-    while (!scene.roots.empty())
-        DestroyNow(scene.roots.back());
+    while (!scene.roots.empty()) {
+        SceneObject* root = scene.roots.back();
+        DestroyNow(root);
+        root->Detach(); // One whose own last call brought this about is still there.
+    }
     scene.isLoaded = false;
 }
 

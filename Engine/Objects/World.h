@@ -149,6 +149,7 @@ private:
 
     std::unique_ptr<IFrameClock> clock;
     double unsimulated = 0;
+    bool isEnding = false; // No scene comes any more.
     bool isPaused = false;
     bool hasFocus = true;
 

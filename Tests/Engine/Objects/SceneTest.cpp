@@ -114,3 +114,23 @@ TEST_F(SceneChanges, HappenInsideTheCallsOfTheirObjects)
     EXPECT_EQ(Names().size(), 1u);
     EXPECT_FALSE(Scenes::FindObject("Smoke"));
 }
+
+TEST(SceneEnd, MayLoadTheNextSceneFromAnObjectThatEnds)
+{
+    Engine::Scene* loaded = nullptr;
+    {
+        TestWorld world("Samples/Harbour");
+        const auto createHero = [&] {
+            SceneObject& hero = SceneObject::Create("Hero");
+            hero.AddComponent<Probe>().inside["destroyed"] = [&] { loaded = Scenes::Load("Samples/Meadow"); };
+            return &hero;
+        };
+        Destroy(createHero());
+        world.RunFrames(1);
+        EXPECT_TRUE(loaded);
+        EXPECT_EQ(Scenes::AtIndex(0), loaded);
+        EXPECT_EQ(Scenes::AtIndex(1), nullptr);
+        createHero();
+    }
+    EXPECT_EQ(loaded, nullptr) << "Nothing begins while the world ends.";
+}
