@@ -156,7 +156,7 @@ void SceneReader::Change(SceneObject& object, const JsonValue& value, bool isNew
         if (key == "name" || key == "template")
             continue;
         if (key == "tag") {
-            object.tag = member.text;
+            ReadValue(TypeOf<std::string>(), &object.tag, member, object, key);
         } else if (key == "layer") {
             const int layer = Layers::Find(member.text);
             if (layer < 0)
@@ -164,7 +164,7 @@ void SceneReader::Change(SceneObject& object, const JsonValue& value, bool isNew
             else
                 object.layer = layer;
         } else if (key == "active") {
-            object.isActive = member.IsTrue();
+            ReadValue(TypeOf<bool>(), &object.isActive, member, object, key);
         } else if (key == "position") {
             ReadValue(TypeOf<Vector3>(), &object.localPosition, member, object, key);
         } else if (key == "rotation") {
@@ -230,7 +230,7 @@ void SceneReader::ReadComponent(
     changed.push_back(component);
 
     if (const JsonValue* enabled = value.Find("enabled"))
-        component->isEnabled = enabled->IsTrue();
+        ReadValue(TypeOf<bool>(), &component->isEnabled, *enabled, object, "enabled");
     ReadFields(*type, type->FromTracked(component), value, object, type->ShortName());
 }
 

@@ -141,8 +141,8 @@ TEST_F(SceneFiles, HoldObjectsWithEveryKindOfValue)
 TEST_F(SceneFiles, ReportWhatIsWrongAndLoadTheRest)
 {
     Write("Scenes/Street", R"({ "objects": [
-        { "name": "Cart", "colour": "red", "components": [
-            { "type": "TestCart", "doors": 2, "running": 1, "speed": 300, "wheels": 1e300, "metal": "Tin",
+        { "name": "Cart", "colour": "red", "active": 1, "components": [
+            { "type": "TestCart", "doors": 2, "enabled": "yes", "running": 1, "speed": 300, "wheels": 1e300, "metal": "Tin",
               "label": "kept", "trailer": "Square", "stops": [ "Nowhere", "Square" ], "numbers": 5 },
             { "type": "Balloon" } ] },
         { "name": "Square", "children": [ { "name": "Tree" }, { "name": "Tree" } ] },
@@ -151,6 +151,7 @@ TEST_F(SceneFiles, ReportWhatIsWrongAndLoadTheRest)
     ] })");
     ASSERT_TRUE(Scenes::Load("Street"));
     for (const char* problem : {"Scenes/Street.json:2: Cart: an object has no \"colour\"",
+             "\"active\" must be true or false", "\"enabled\" must be true or false",
              "Scenes/Street.json:3: Cart: \"TestCart\" has no field \"doors\"", "no field \"running\"",
              "\"TestCart.speed\" must be a whole number that fits", "\"TestCart.wheels\" must be",
              "TestMetal has no \"Tin\"", "\"Square\" has no TestCart", "\"Nowhere\" does not exist",
