@@ -1,6 +1,7 @@
 #include "Engine/Application/Application.h"
 
 #include "Engine/Base/Clock.h"
+#include "Engine/Base/Log.h"
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
@@ -12,6 +13,7 @@
 #include <chrono>
 #include <csignal>
 #include <stdexcept>
+#include <string_view>
 #include <thread>
 #include <utility>
 
@@ -96,6 +98,8 @@ void Application::OpenWindow()
     }
     window = opened;
     ReadScreen(opened);
+    if (!options.isHeadless && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+        Log::Warning("There is no screen: the game runs unseen.");
 }
 
 Application& Application::Current()
