@@ -34,6 +34,13 @@ SceneObject::~SceneObject()
     }
 }
 
+void SceneObject::SetLayer(int value)
+{
+    layer = value;
+    if (listener)
+        listener->OnLayerChanged();
+}
+
 void SceneObject::SetActive(bool active)
 {
     if (isActive == active)

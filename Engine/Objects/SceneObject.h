@@ -24,6 +24,7 @@ public:
     virtual void OnPoseChanged() = 0;
     // A component was added that may answer calls which none answered before.
     virtual void OnCallsChanged() = 0;
+    virtual void OnLayerChanged() = 0;
 
 protected:
     ~IObjectListener() = default;
@@ -42,9 +43,9 @@ public:
     const std::string& Tag() const { return tag; }
     void SetTag(std::string value) { tag = std::move(value); }
     bool HasTag(std::string_view value) const { return tag == value; }
-    // 0 to 31, see Layers. Colliders take it over when they are switched on.
+    // 0 to 31, see Layers.
     int Layer() const { return layer; }
-    void SetLayer(int value) { layer = value; }
+    void SetLayer(int value);
 
     // Its own switch, and whether all of its parents are on too.
     bool IsActive() const { return isActive; }

@@ -286,8 +286,8 @@ void Actor::Enter()
         std::uint32_t layers = 0;
         std::uint32_t meeting = 0;
         for (std::size_t i = first; i < end; i++) {
-            layers |= 1u << parts[i].collider->layer;
-            meeting |= PhysicsLayers::MeetingWith(parts[i].collider->layer).bits;
+            layers |= 1u << parts[i].collider->Layer();
+            meeting |= PhysicsLayers::MeetingWith(parts[i].collider->Layer()).bits;
         }
         room.simulation.Insert(into, layers, meeting);
         SetActive(into, true);
@@ -343,7 +343,7 @@ bool Actor::DoCollidersMeet(const Collider& one, const Collider& other)
 {
     const Collider& elder = one.id < other.id ? one : other;
     const Collider& younger = one.id < other.id ? other : one;
-    return PhysicsLayers::Meet(one.layer, other.layer)
+    return PhysicsLayers::Meet(one.Layer(), other.Layer())
         && std::find(younger.ignored.begin(), younger.ignored.end(), elder.id) == younger.ignored.end();
 }
 

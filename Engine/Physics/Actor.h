@@ -44,6 +44,7 @@ public:
     void LoseShapes();
     void OnPoseChanged() override;
     void OnCallsChanged() override { Invalidate(); }
+    void OnLayerChanged() override { Invalidate(); }
 
     // Brings it up to date with the scene.
     void Update();

@@ -22,6 +22,11 @@ void Collider::SetTrigger(bool value)
         actor->Invalidate();
 }
 
+int Collider::Layer() const
+{
+    return std::clamp(Object().Layer(), 0, 31);
+}
+
 RigidBody* Collider::Body() const
 {
     return actor ? RigidBody::Above(Object()) : Object().GetComponentInParents<RigidBody>(true);
@@ -44,7 +49,6 @@ Bounds Collider::WorldBounds() const
 
 void Collider::OnEnabled()
 {
-    layer = std::clamp(Object().Layer(), 0, 31);
     timesEnabled++;
     World::Current().Room<PhysicsRoom>().Attach(*this);
 }

@@ -14,7 +14,7 @@ class Types;
 struct ColliderShape;
 
 // A shape that others touch. It belongs to the nearest RigidBody on its object or above it, and moves with that one. It
-// keeps to the scale of its object and to the layer that the object had when the collider was switched on.
+// keeps to the scale and the layer of its object.
 //
 // A trigger lets everything pass and only reports it. Nothing is reported between colliders of one body, and none of
 // the end and exit calls comes when a collider is switched off or destroyed.
@@ -25,7 +25,7 @@ public:
 
     bool IsTrigger() const { return isTrigger; }
     void SetTrigger(bool value);
-    int Layer() const { return layer; }
+    int Layer() const;
     // None for one that stands by itself.
     RigidBody* Body() const;
     Bounds WorldBounds() const;
@@ -50,7 +50,6 @@ private:
 
     bool isTrigger = false;
 
-    int layer = 0;
     std::uint32_t id = 0; // In the order of first use, which gives all reports their order.
     std::uint32_t timesEnabled = 0;
     std::vector<std::uint32_t> ignored; // Elder colliders that this one passes through.

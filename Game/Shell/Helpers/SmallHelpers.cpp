@@ -2,7 +2,6 @@
 
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/Scene.h"
-#include "Engine/Physics/Collider.h"
 #include "Engine/Sound/AudioSource.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
@@ -21,13 +20,6 @@ void SetLayer::OnStart()
     if (layer < 0)
         return Log::Warning("There is no layer \"" + layerName + "\".");
     Object().SetLayer(layer);
-    // They take a layer over when they are switched on.
-    for (Collider* collider : Object().GetComponents<Collider>()) {
-        if (!collider->IsEnabled())
-            continue;
-        collider->SetEnabled(false);
-        collider->SetEnabled(true);
-    }
 }
 
 void DisableOnChineseBuild::OnWake()

@@ -10,6 +10,7 @@ struct Counter : Engine::IObjectListener {
     int calls = 0;
     void OnPoseChanged() override { poses++; }
     void OnCallsChanged() override { calls++; }
+    void OnLayerChanged() override { }
 };
 
 struct Updated : Component {

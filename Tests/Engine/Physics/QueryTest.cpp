@@ -109,4 +109,6 @@ TEST(PhysicsQueries, ChooseByLayerAndTrigger)
     EXPECT_THAT(all(LayerMask::Of({5})), ElementsAre("Zone", "Wall"));
     EXPECT_THAT(all(LayerMask::Of({5}), Triggers::Ignore), ElementsAre("Wall"));
     EXPECT_EQ(Physics::OverlapSphere({0, 0, 5}, 10, LayerMask::Of({5, 6}), Triggers::Ignore).size(), 2u);
+    Scenes::FindObject("Tree")->SetLayer(5);
+    EXPECT_THAT(all(LayerMask::Of({5})), ElementsAre("Zone", "Wall", "Tree"));
 }
