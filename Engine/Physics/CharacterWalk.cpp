@@ -31,8 +31,9 @@ CharacterWalk::CharacterWalk(
     , body(body)
     , steepest(std::cos(body.slopeLimit * DegreesToRadians))
     , sweep(room, own, body.radius - Skin, body.halfHeight - Skin, center,
-          Vector3(std::abs(displacement.x), std::abs(displacement.y) + body.stepOffset, std::abs(displacement.z))
-              + Vector3::One() * (Lift + 2 * Skin))
+          // Walls and slopes may lead it to any side.
+          Vector3::One() * (displacement.Flat().Length() + std::abs(displacement.y) + Lift + 2 * Skin)
+              + Vector3::Up() * body.stepOffset)
 {
 }
 

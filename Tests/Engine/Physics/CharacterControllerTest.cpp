@@ -116,6 +116,21 @@ TEST(CharacterController, WalksTheSameWayAtAnyFrameRate)
     }
 }
 
+TEST(CharacterController, IsHeldByAWallToWhichItWasLedInALongFrame)
+{
+    TestWorld world;
+    MakeGround();
+    MakeBox("Slanted wall", {0, 1, 3}, {10, 2, 1}).SetEulerAngles({0, -45, 0});
+    MakeBox("Steep slope", {-0.1f, 2, -10}, {4, 1, 4}).SetEulerAngles({0, 0, -60});
+    MakeBox("Thin wall", {0.7f, 2, 0}, {0.1f, 8, 40});
+    for (const auto& [start, way] :
+        {std::pair<Vector3, Vector3>{{0, 0, 1.5f}, {0, -0.1f, 1.5f}}, {{0, 3.3f, -10}, {0, -1.5f, 0}}}) {
+        Walker& walker = MakeWalker(start);
+        walker.controller->Move(way);
+        EXPECT_NEAR(walker.Object().Position().x, 0.37f, 0.01f);
+    }
+}
+
 TEST(CharacterController, IsSmoothOnStairsBothWays)
 {
     TestWorld world;
