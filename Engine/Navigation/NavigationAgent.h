@@ -47,6 +47,7 @@ private:
 
     std::optional<Vector3> destination;
     Vector3 requested; // The destination that it is on the way to.
+    double requestedAt = 0;
     Vector3 velocity;
     Vector3 left;    // Where it left the object; elsewhere, someone else has moved it.
     int number = -1; // In the crowd.

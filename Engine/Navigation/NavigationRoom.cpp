@@ -24,6 +24,7 @@ constexpr float HighestStep = 0.6f; // Metres up or down that the ground may lie
 constexpr float SmallPush = 0.5f;   // An agent that was moved farther looks for its place anew.
 constexpr float NewDestination = 0.05f;
 constexpr double RestSeconds = 0.5; // Until an obstacle counts.
+constexpr double RetrySeconds = 1;  // Until one who got no farther looks whether the way is free by now.
 // How far from the mesh a destination may lie; the second counts when the first finds nothing.
 constexpr float Reaches[][3] = {{1, 2, 1}, {10, 3, 10}};
 
@@ -136,7 +137,7 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
 {
     const Vector3 position = agent.Object().Position();
     const float moved = Distance(position, agent.left);
-    if (agent.number < 0 || moved > SmallPush || (!agent.isOnMesh && moved > 0))
+    if (agent.number < 0 || moved > SmallPush || !agent.isOnMesh)
         Enter(agent);
     if (agent.number < 0)
         return;
@@ -156,7 +157,8 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
             crowd->resetMoveTarget(agent.number);
         return;
     }
-    if (agent.isUnderWay && Distance(agent.requested, *agent.destination) < NewDestination)
+    const bool isHeld = agent.velocity.SquaredLength() < 0.01f && Clock::Time() - agent.requestedAt > RetrySeconds;
+    if (agent.isUnderWay && !isHeld && Distance(agent.requested, *agent.destination) < NewDestination)
         return;
     dtPolyRef ground = 0;
     float nearest[3];
@@ -164,6 +166,7 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
         crowd->getNavMeshQuery()->findNearestPoly(
             &agent.destination->x, Reaches[i], crowd->getFilter(0), &ground, nearest);
     agent.requested = *agent.destination;
+    agent.requestedAt = Clock::Time();
     agent.isUnderWay = ground && crowd->requestMoveTarget(agent.number, ground, nearest);
 }
 

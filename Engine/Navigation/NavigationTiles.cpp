@@ -214,7 +214,9 @@ std::uint32_t NavigationTiles::Cut(Vector3 center, Vector3 size, float degrees)
 
 void NavigationTiles::GiveBack(std::uint32_t cut)
 {
-    cache->removeObstacle(cut);
+    // The library refuses while too many others wait.
+    while (dtStatusFailed(cache->removeObstacle(cut)))
+        Update();
 }
 
 void NavigationTiles::Update()

@@ -116,6 +116,30 @@ TEST(Navigation, GoesRoundWhatIsParked)
     EXPECT_LT(std::abs(farthestSide(-8)), 0.5f);
 }
 
+TEST(Navigation, GoesOnWhenWhatIsParkedLeaves)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {40, 1, 40});
+    NavigationAgent& agent = MakeAgent({0, 0, -8});
+    NavigationAgent& covered = MakeAgent({0, 0, 4});
+    std::vector<SceneObject*> trucks;
+    for (int i = 0; i < 80; i++) {
+        trucks.push_back(&SceneObject::Create("Truck"));
+        trucks.back()->SetPosition({0, 0, 4});
+        trucks.back()->AddComponent<NavigationObstacle>().size = {6, 2, 6};
+    }
+    world.Run(1s);
+    agent.SetDestination({0, 0, 4});
+    covered.SetDestination({8, 0, 4});
+    world.Run(6s);
+    EXPECT_NEAR(Distance(agent.Object().Position(), {0, 0, 4}), 3.35f, 0.3f);
+    for (SceneObject* truck : trucks)
+        DestroyNow(truck);
+    world.Run(6s);
+    EXPECT_LT(Distance(agent.Object().Position(), {0, 0, 4}), 0.3f);
+    EXPECT_LT(Distance(covered.Object().Position(), {8, 0, 4}), 0.3f);
+}
+
 TEST(Navigation, ObeysItsOwner)
 {
     TestWorld world;
