@@ -266,8 +266,11 @@ void Animator::Advance(Layer& layer, float seconds)
     const auto passesOf = [&](const AnimatorController::Motion& motion) {
         return motion.at == 0 ? layer.seconds / motion.clip->Length() : layer.passes;
     };
-    for (PlayingClip& clip : layer.clips)
-        clip.passes = layer.isNew ? AnimationClip::Unplayed : passesOf(*clip.motion);
+    for (PlayingClip& clip : layer.clips) {
+        clip.passes = passesOf(*clip.motion);
+        if (layer.isNew && clip.passes == 0)
+            clip.passes = AnimationClip::Unplayed;
+    }
     layer.isNew = false;
 
     float metresPerPass = 0;

@@ -64,7 +64,8 @@ void ClipPlayer::Animate()
     if (isCompleted)
         Stop();
     std::vector<const ClipEvent*> due;
-    playing->ForEachEvent(before, passes, [&](const ClipEvent& event) { due.push_back(&event); });
+    if (speed > 0)
+        playing->ForEachEvent(before, passes, [&](const ClipEvent& event) { due.push_back(&event); });
     SceneObject& object = Object();
     for (const ClipEvent* event : due)
         object.Send(event->call, event->text);

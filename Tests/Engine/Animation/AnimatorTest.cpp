@@ -14,7 +14,9 @@ struct EventRecorder : Component {
     int steps = 0;
     float weight = 0;
     std::vector<std::string> told;
+    int breaths = 0;
     void Step() { steps++; }
+    void Breathe() { breaths++; }
     bool destroysItself = false;
     void Tell(std::string text)
     {
@@ -26,14 +28,15 @@ struct EventRecorder : Component {
 };
 
 struct Puppet {
-    explicit Puppet(TestWorld& world)
-        : object(world.Spawn("Samples/Puppet"))
+    explicit Puppet(TestWorld& world, Vector3 position = {})
+        : object(world.Spawn("Samples/Puppet", position))
         , animator(*object.GetComponent<Animator>())
         , events(object.AddComponent<EventRecorder>())
     {
         Engine::Types::Registry()
             .Add<EventRecorder>("EventRecorder")
             .Operation("Step", &EventRecorder::Step)
+            .Operation("Breathe", &EventRecorder::Breathe)
             .Operation("Tell", &EventRecorder::Tell);
     }
 
@@ -101,6 +104,19 @@ TEST(Animator, EventsComeOncePerPassHoweverLongTheFrame)
         EXPECT_EQ(count("End"), 1) << frame;
         EXPECT_EQ(count("Point"), static_cast<int>((Clock::Time() + 0.05) / 0.1)) << frame;
     }
+}
+
+TEST(Animator, PeopleWhoStandSideBySideBreatheInTheirOwnTime)
+{
+    TestWorld world;
+    Puppet one(world);
+    Puppet other(world, {1, 0, 0}); // 7.3 s ahead.
+    world.RunFrames(40);
+    EXPECT_EQ(one.events.breaths, 0);
+    EXPECT_EQ(other.events.breaths, 0);
+    world.RunFrames(60);
+    EXPECT_EQ(one.events.breaths, 1);
+    EXPECT_EQ(other.events.breaths, 1);
 }
 
 TEST(Animator, ATransitionFromEverywhereWaitsUntilItsConditionWasFalse)

@@ -2,6 +2,7 @@
 #include "Engine/Animation/ClipPlayer.h"
 #include "Engine/Animation/Joints.h"
 #include "Engine/Names.h"
+#include "Engine/Types/Types.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
@@ -20,6 +21,11 @@ SceneObject& PlayerOf(TestWorld& world, const char* body, const char* clip)
     player.Play();
     return object;
 }
+
+struct Listener : Component {
+    int calls = 0;
+    void Tell(std::string) { calls++; }
+};
 
 void ExpectNear(Vector3 actual, Vector3 expected, float tolerance)
 {
@@ -85,6 +91,22 @@ TEST(ClipPlayer, RunsBothWaysAndStops)
     EXPECT_EQ(completed, 1);
     EXPECT_NEAR(lean(), 40, 0.1f);
     EXPECT_FALSE(player.Play("Spoon"));
+}
+
+TEST(ClipPlayer, CallsOnlyForwards)
+{
+    TestWorld world;
+    Engine::Types::Registry().Add<Listener>("Listener").Operation("Tell", &Listener::Tell);
+    SceneObject& object = PlayerOf(world, "Samples/Puppet", "Animations/Samples/Blow");
+    auto& listener = object.AddComponent<Listener>();
+    ClipPlayer& player = *object.GetComponent<ClipPlayer>();
+    for (const auto& [speed, calls] : {std::pair(-1.0f, 0), {1.0f, 2}}) {
+        player.speed = speed;
+        player.Play();
+        world.RunFrames(25);
+        EXPECT_FALSE(player.IsPlaying());
+        EXPECT_EQ(listener.calls, calls);
+    }
 }
 
 TEST(AimRig, BringsTheHandToItsTarget)
