@@ -39,7 +39,7 @@ private:
 class FacesCamera final : public Component {
 public:
     // After everything that moves a camera.
-    static constexpr int CallOrder = 1000;
+    static constexpr int CallOrder = 1100;
 
     void OnLateUpdate() override;
 };

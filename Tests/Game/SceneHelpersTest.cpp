@@ -1,4 +1,5 @@
 #include "Engine/Animation/ClipPlayer.h"
+#include "Engine/CameraRig/CameraBrain.h"
 #include "Engine/CameraRig/OffsetCamera.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Physics/BoxCollider.h"
@@ -97,9 +98,11 @@ const Case cases[] = {
     {"LookAt",
         [](Place& place) {
             auto& camera = SceneObject::Create("Camera").AddComponent<Engine::Camera>();
-            camera.Object().SetPosition({5, 2, 10});
             SceneObject::Create("Cameras").AddComponent<CameraManager>().playerCamera = camera;
             place.thing.AddComponent<LookAt>();
+            camera.Object().AddComponent<Engine::CameraBrain>();
+            auto& view = SceneObject::Create("View").AddComponent<Engine::VirtualCamera>();
+            view.Object().SetPosition({5, 2, 10});
             place.world.RunFrames(1);
             return Place::IsNear(place.thing.Forward(), {1, 0, 0});
         }},

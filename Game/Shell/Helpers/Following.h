@@ -34,7 +34,8 @@ public:
 // Turns its front to the active camera.
 class LookAt final : public Component {
 public:
-    static constexpr int CallOrder = 120;
+    // After everything that moves a camera.
+    static constexpr int CallOrder = 1100;
 
     void OnLateUpdate() override;
 };
