@@ -57,6 +57,18 @@ struct Tyre {
     float sideImpulse = 0;
 };
 
+// Down to where the wheel hangs lowest.
+float LongestWay(const WheelCollider& wheel)
+{
+    return wheel.suspensionDistance + 2 * wheel.radius;
+}
+
+std::optional<RayHit> FindGround(const Actor& car, const WheelCollider& wheel)
+{
+    const SceneObject& mount = wheel.Object();
+    return RaycastPast(car, mount.Position() + mount.Up() * wheel.radius, -mount.Up(), LongestWay(wheel));
+}
+
 // How much the speed of a point changes by an impulse there.
 float Yield(const btRigidBody& solid, const btVector3& at, const btVector3& direction)
 {
@@ -118,15 +130,27 @@ Wheels::Wheels()
     });
 }
 
+// Its wheels touch nothing, so that a sleeping car would stay in the air when the ground goes.
+bool Wheels::HasGroundMoved(const Actor& car, const WheelCollider& wheel)
+{
+    const auto ground = FindGround(car, wheel);
+    const float compression = ground ? LongestWay(wheel) - ground->distance : 0;
+    return std::abs(compression - wheel.compression) > 0.01f
+        || (ground && ground->body && ground->body->VelocityAt(ground->point).Length() > 0.01f);
+}
+
 void Wheels::Turn(Actor& car, std::span<WheelCollider*> wheels)
 {
     btRigidBody& solid = car.Solid();
     const bool isDriven =
         std::any_of(wheels.begin(), wheels.end(), [](const auto* wheel) { return wheel->motorTorque != 0; });
-    if (car.CurrentMode() != Actor::Mode::Dynamic || (!solid.isActive() && !isDriven))
+    if (car.CurrentMode() != Actor::Mode::Dynamic)
         return;
-    if (isDriven)
+    const auto hasGroundMoved = [&](const WheelCollider* wheel) { return HasGroundMoved(car, *wheel); };
+    if (isDriven || (!solid.isActive() && std::any_of(wheels.begin(), wheels.end(), hasGroundMoved)))
         car.Wake();
+    if (!solid.isActive())
+        return;
 
     Motion motion(solid);
     std::vector<Tyre> tyres;
@@ -139,10 +163,9 @@ void Wheels::Turn(Actor& car, std::span<WheelCollider*> wheels)
 
         const SceneObject& mount = wheel->Object();
         const Vector3 up = mount.Up();
-        const float longest = wheel->suspensionDistance + 2 * wheel->radius;
-        const auto ground = RaycastPast(car, mount.Position() + up * wheel->radius, -up, longest);
+        const auto ground = FindGround(car, *wheel);
         wheel->isGrounded = ground.has_value();
-        wheel->compression = ground ? longest - ground->distance : 0;
+        wheel->compression = ground ? LongestWay(*wheel) - ground->distance : 0;
         grounds.push_back(ground ? ground->body : nullptr);
         if (!ground)
             continue;

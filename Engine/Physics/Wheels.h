@@ -18,6 +18,7 @@ public:
     std::vector<WheelCollider*> all; // Those of one car stand together.
 
 private:
+    static bool HasGroundMoved(const Actor& car, const WheelCollider& wheel);
     static void Turn(Actor& car, std::span<WheelCollider*> wheels);
 
     Subscriptions subscriptions;

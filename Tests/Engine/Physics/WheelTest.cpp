@@ -96,6 +96,28 @@ TEST(Wheels, HoldOnASlopeOnlyByTheBrake)
     }
 }
 
+TEST(Wheels, FollowTheGroundOfASleepingCar)
+{
+    TestWorld world;
+    MakeBox("Ground", {0, -0.5f, 0}, {100, 1, 100});
+    RigidBody& ferry = MakeCrate({0, 0.5f, 0}, {4, 1, 8}, "Ferry");
+    ferry.SetKinematic(true);
+    Car car({0, 2, 0});
+    car.Drive(0, 3000);
+    world.Run(5s);
+    ASSERT_TRUE(car.body.IsSleeping());
+    for (int i = 0; i < 100; i++) {
+        ferry.SetPosition(ferry.Position() + Vector3(0.02f, 0, 0));
+        world.RunFrames(1);
+    }
+    EXPECT_NEAR(car.body.Object().Position().x, 2, 0.2f);
+    world.Run(5s);
+    ASSERT_TRUE(car.body.IsSleeping());
+    DestroyNow(&ferry.Object());
+    world.Run(2s);
+    EXPECT_LT(car.body.Object().Position().y, 1.2f);
+}
+
 TEST(Wheels, ShowWhereTheWheelIs)
 {
     TestWorld world;
