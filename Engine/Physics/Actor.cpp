@@ -158,10 +158,10 @@ NavigationAgent* Actor::FindAgent() const
 
 Vector3 Actor::WalkingVelocity() const
 {
-    if (const CharacterController* controller = FindController())
-        return controller->Velocity();
-    const NavigationAgent* agent = FindAgent();
-    return agent ? agent->Velocity() : Vector3();
+    if (const NavigationAgent* agent = FindAgent())
+        return agent->Velocity();
+    const CharacterController* controller = FindController();
+    return controller ? controller->Velocity() : Vector3();
 }
 
 btTransform Actor::LocalPose(const Collider& collider) const

@@ -4,6 +4,7 @@
 #include "Engine/Navigation/NavigationObstacle.h"
 #include "Engine/Physics/BoxCollider.h"
 #include "Engine/Physics/CapsuleCollider.h"
+#include "Engine/Physics/CharacterController.h"
 #include "Engine/Physics/RigidBody.h"
 #include "TestSupport/TestWorld.h"
 
@@ -171,6 +172,18 @@ TEST(Navigation, ObeysItsOwner)
     world.RunFrames(2);
     EXPECT_FALSE(agent.IsOnMesh());
     EXPECT_EQ(agent.Object().Position(), Vector3(200, 0, 0));
+}
+
+TEST(Navigation, ABodyWithAControllerHasTheAgentsVelocity)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {40, 1, 40});
+    NavigationAgent& agent = MakeAgent({0, 0, -8});
+    agent.Object().AddComponent<CharacterController>().SetCenter({0, 1, 0});
+    auto& body = agent.Object().AddComponent<RigidBody>();
+    agent.SetDestination({0, 0, 8});
+    world.Run(1s);
+    EXPECT_NEAR(body.Velocity().z, agent.speed, 0.05f);
 }
 
 TEST(Navigation, AgentsPassEachOther)
