@@ -48,10 +48,12 @@ void VirtualCamera::OnDisabled()
 
 CameraView VirtualCamera::View()
 {
-    CameraView view{Object().Position(), Object().Rotation(), fieldOfView};
+    if (lastFrame == Clock::FrameCount())
+        return view; // To another real camera.
+    const bool isFresh = std::exchange(lastFrame, Clock::FrameCount()) != Clock::FrameCount() - 1;
+    view = {Object().Position(), Object().Rotation(), fieldOfView};
     if (follow) {
         const Vector3 target = follow->Position();
-        const bool isFresh = std::exchange(lastFrame, Clock::FrameCount()) != Clock::FrameCount() - 1;
         if (isFresh || damping <= 0 || Distance(target, followed) > LeapMetres)
             followed = target;
         else

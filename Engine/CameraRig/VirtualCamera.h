@@ -26,7 +26,7 @@ public:
     // The highest priority, among equals the one that was switched on last. None when all are off.
     static VirtualCamera* Foremost();
 
-    // As it wants to see now. Once a frame.
+    // As it wants to see in this frame.
     CameraView View();
 
     void OnEnabled() override;
@@ -38,6 +38,7 @@ protected:
 
 private:
     Vector3 followed;
+    CameraView view; // In the last frame.
     int lastFrame = -1;
 };
 

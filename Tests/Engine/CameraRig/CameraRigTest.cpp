@@ -131,6 +131,19 @@ TEST_F(CameraRig, TheForemostCameraIsShownAndNoneLeavesTheRealOneAlone)
     EXPECT_EQ(shown(), 33);
 }
 
+TEST_F(CameraRig, SeveralRealCamerasShowTheSame)
+{
+    SceneObject& other = SceneObject::Create("Other");
+    other.AddComponent<CameraBrain>();
+    MakeCamera<ThirdPersonCamera>("Behind", &target).damping = 1;
+    for (int frame = 0; frame < 50; frame++) {
+        target.SetPosition(target.Position() + Vector3(0, 0, 0.1f));
+        world.RunFrames(1);
+    }
+    EXPECT_EQ(other.Position(), real.Position());
+    EXPECT_LT(real.Position().z, target.Position().z - 5); // It lags behind.
+}
+
 TEST_F(CameraRig, GlidesFromOneToTheNextAndFollowsWithoutJerks)
 {
     auto& behind = MakeCamera<ThirdPersonCamera>("Behind", &target);
