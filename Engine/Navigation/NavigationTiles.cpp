@@ -21,6 +21,7 @@ constexpr float CellHeight = 0.2f;
 constexpr int LayersPerTile = 4;
 constexpr int MostObstacles = 1024;
 constexpr int TilesPerFrame = 8; // That are renewed.
+constexpr int MostChanges = 8;   // At once: the library forgets tiles beyond 64, and each change may touch 8.
 
 struct Store final : dtTileCacheCompressor {
     int maxCompressedSize(const int size) override { return size; }
@@ -206,17 +207,18 @@ std::vector<NavigationTiles::Layer> NavigationTiles::BuildTile(
 
 std::uint32_t NavigationTiles::Cut(Vector3 center, Vector3 size, float degrees)
 {
+    if (changes == MostChanges)
+        return 0;
     const Vector3 half = size * 0.5f + Vector3(settings.agentRadius, 0, settings.agentRadius);
     dtObstacleRef cut = 0;
-    cache->addBoxObstacle(&center.x, &half.x, degrees * DegreesToRadians, &cut);
+    if (dtStatusSucceed(cache->addBoxObstacle(&center.x, &half.x, degrees * DegreesToRadians, &cut)))
+        changes++;
     return cut;
 }
 
 void NavigationTiles::GiveBack(std::uint32_t cut)
 {
-    // The library refuses while too many others wait.
-    while (dtStatusFailed(cache->removeObstacle(cut)))
-        Update();
+    givenBack.push_back(cut);
 }
 
 void NavigationTiles::Update()
@@ -224,6 +226,12 @@ void NavigationTiles::Update()
     bool isUpToDate = false;
     for (int i = 0; i < TilesPerFrame && !isUpToDate; i++)
         cache->update(0, mesh.get(), &isUpToDate);
+    if (isUpToDate)
+        changes = 0;
+    for (; changes < MostChanges && !givenBack.empty(); changes++) {
+        cache->removeObstacle(givenBack.back());
+        givenBack.pop_back();
+    }
 }
 
 } // namespace Engine

@@ -20,7 +20,7 @@ public:
     ~NavigationTiles();
 
     dtNavMesh& Mesh() { return *mesh; }
-    // Takes an upright box out of the ground, until it is given back. 0 when there is no room for more.
+    // Takes an upright box out of the ground, until it is given back. 0 when there is no room for more in this frame.
     std::uint32_t Cut(Vector3 center, Vector3 size, float degrees);
     void GiveBack(std::uint32_t cut);
     // Renews some of the tiles that have changed.
@@ -36,6 +36,8 @@ private:
 
     NavigationSettings settings;
     Bounds bounds;
+    std::vector<std::uint32_t> givenBack; // That the library does not know yet.
+    int changes = 0;                      // That it works on.
     std::unique_ptr<Library> library;
     std::unique_ptr<dtTileCache, void (*)(dtTileCache*)> cache;
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh;

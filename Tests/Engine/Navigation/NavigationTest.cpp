@@ -141,6 +141,32 @@ TEST(Navigation, GoesOnWhenWhatIsParkedLeaves)
     EXPECT_LT(Distance(covered.Object().Position(), {8, 0, 4}), 0.3f);
 }
 
+TEST(Navigation, ATownFullOfCarsMayParkAndLeaveAtOnce)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {176, 1, 176});
+    MakeAgent({0, 0, 0});
+    std::vector<SceneObject*> trucks;
+    for (int i = 0; i < 100; i++) {
+        trucks.push_back(&SceneObject::Create("Truck"));
+        trucks.back()->SetPosition({static_cast<float>(i % 10 * 16 - 72), 0, static_cast<float>(i / 10 * 16 - 72)});
+        trucks.back()->AddComponent<NavigationObstacle>().size = {12, 2, 12};
+    }
+    world.Run(3s);
+    std::vector<NavigationAgent*> covered;
+    for (const SceneObject* truck : trucks)
+        covered.push_back(&MakeAgent(truck->Position()));
+    const auto countOnMesh = [&] {
+        return std::count_if(covered.begin(), covered.end(), [](const auto* agent) { return agent->IsOnMesh(); });
+    };
+    world.RunFrames(1);
+    EXPECT_EQ(countOnMesh(), 4); // Those at the corners of the town find free ground beside them.
+    for (SceneObject* truck : trucks)
+        DestroyNow(truck);
+    world.Run(3s);
+    EXPECT_EQ(countOnMesh(), 100);
+}
+
 TEST(Navigation, ObeysItsOwner)
 {
     TestWorld world;
