@@ -12,6 +12,7 @@
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Character/ThirdPersonController.h"
 #include "Game/Shell/GameLayers.h"
+#include "Game/Shell/Helpers/Turning.h"
 #include "Game/Shell/Weapons/Weapon.h"
 #include "Game/Shell/Weapons/WeaponsController.h"
 #include "Game/Vehicles/AIWaypointSystem.h"
@@ -428,9 +429,7 @@ void PlayerAI::Shoot()
     if (animator)
         animator->SetLayerWeight(1, 1);
     const Vector3 toEnemy = (enemyTarget->Position() - Object().Position()).Flat().Normalized();
-    const Vector3 forward = Lerp(Object().Forward(), toEnemy, 20 * Clock::FrameTime()).Flat();
-    if (forward.Normalized() != Vector3::Zero())
-        Object().SetRotation(Quaternion::LookRotation(forward));
+    TurnTowards(Object(), toEnemy, 20 * Clock::FrameTime());
     weapon->isAiming = true;
     if (!weaponsController->CanShoot())
         return;

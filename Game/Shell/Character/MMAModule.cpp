@@ -6,6 +6,7 @@
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/GameLayers.h"
+#include "Game/Shell/Helpers/Turning.h"
 #include "Game/Shell/Sounds.h"
 #include "Game/Shell/Weapons/Weapon.h"
 #include "Game/Shell/Weapons/WeaponsController.h"
@@ -72,9 +73,7 @@ void MMAModule::ChangeModuleState(bool state)
 void MMAModule::Turn(float factor)
 {
     const Vector3 direction = (enemy->Object().Position() - Object().Position()).Flat().Normalized();
-    const Vector3 forward = Lerp(Object().Forward(), direction, factor).Flat();
-    if (forward.Normalized() != Vector3::Zero())
-        Object().SetRotation(Quaternion::LookRotation(forward));
+    TurnTowards(Object(), direction, factor);
 }
 
 void MMAModule::RotateTowardsEnemy(float speed)

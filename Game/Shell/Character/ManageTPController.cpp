@@ -10,6 +10,7 @@
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/ThirdPersonController.h"
 #include "Game/Shell/Controls/GameInput.h"
+#include "Game/Shell/Helpers/Turning.h"
 #include "Game/Shell/Weapons/Weapon.h"
 #include "Game/Shell/Weapons/WeaponsController.h"
 
@@ -78,9 +79,7 @@ void ManageTPController::Aim()
     if (!weapon || !weapon->shootingWeapon)
         return;
     // The whole body turns to where the weapon points.
-    const Vector3 forward = Lerp(Object().Forward(), player->aimDirection, Clock::FrameTime() * 20).Flat();
-    if (forward.Normalized() != Vector3::Zero())
-        Object().SetRotation(Quaternion::LookRotation(forward));
+    TurnTowards(Object(), player->aimDirection, 20 * Clock::FrameTime());
     if (PlayerRig)
         PlayerRig->weight = 1;
     if (SecondHandRig_target && weapon->LeftHandPosition)
