@@ -42,3 +42,15 @@ float FogShare(float distance)
     float share = clamp((distance - fog.x) * fog.y, 0.0, 1.0);
     return share * (2.0 - share);
 }
+
+// Rows of the matrix from the mesh to the world, for a point that follows up to four bones.
+vec4[3] BentPose(samplerBuffer bonePoses, int firstBone, uvec4 bones, vec4 weights)
+{
+    vec4 rows[3] = vec4[3](vec4(0), vec4(0), vec4(0));
+    for (int i = 0; i < 4; i++) {
+        int bone = (firstBone + int(bones[i])) * 3;
+        for (int row = 0; row < 3; row++)
+            rows[row] += texelFetch(bonePoses, bone + row) * weights[i];
+    }
+    return rows;
+}

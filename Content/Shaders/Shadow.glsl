@@ -12,14 +12,10 @@ uniform int firstBone;
 
 void main()
 {
-    vec4 rows[3] = vec4[3](poseX, poseY, poseZ);
 #ifdef SKINNED
-    rows = vec4[3](vec4(0), vec4(0), vec4(0));
-    for (int i = 0; i < 4; i++) {
-        int bone = (firstBone + int(bones[i])) * 3;
-        for (int row = 0; row < 3; row++)
-            rows[row] += texelFetch(bonePoses, bone + row) * weights[i];
-    }
+    vec4 rows[3] = BentPose(bonePoses, firstBone, bones, weights);
+#else
+    vec4 rows[3] = vec4[3](poseX, poseY, poseZ);
 #endif
     vec4 place = vec4(position, 1);
     vec3 world = vec3(dot(rows[0], place), dot(rows[1], place), dot(rows[2], place));
