@@ -14,18 +14,18 @@ target_compile_options(Settings INTERFACE -Wall -Wextra -Werror -Wno-deprecated-
 target_link_libraries(Settings INTERFACE fmt::fmt Threads::Threads)
 
 # Headers that nearly every source reads, compiled once. Named relative to the build folder, where every compiler call
-# starts, so that the compiler cache knows results from any clone. The checksum beside it is what the cache looks at:
-# change it together with the list.
+# starts, so that the compiler cache knows results from any clone. The checksum beside it is what the cache looks at.
 function(halvern_common_headers name)
     separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${build_type}}")
     string(REPLACE ";" "\n#include " includes "#include;${ARGN}")
     string(REPLACE "#include\n" "" includes "${includes}")
     file(CONFIGURE OUTPUT ${CMAKE_BINARY_DIR}/${name}.h CONTENT "${includes}\n")
-    file(WRITE ${CMAKE_BINARY_DIR}/${name}.pch.sum "1 ${includes} ${flags}")
-    add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${name}.pch
-        COMMAND ${CMAKE_CXX_COMPILER} ${flags} -std=c++20 -DFMT_SHARED -DGTEST_HAS_PTHREAD=1 -fpch-instantiate-templates -Xclang -fno-pch-timestamp
-            -x c++-header ${name}.h -o ${name}.pch
-        DEPENDS ${CMAKE_BINARY_DIR}/${name}.h WORKING_DIRECTORY ${CMAKE_BINARY_DIR} VERBATIM)
+    set(definitions "$<TARGET_PROPERTY:fmt::fmt,INTERFACE_COMPILE_DEFINITIONS>")
+    add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${name}.pch BYPRODUCTS ${CMAKE_BINARY_DIR}/${name}.pch.sum
+        COMMAND ${CMAKE_SOURCE_DIR}/CMake/precompile ${name} ${CMAKE_CXX_COMPILER} ${flags} -std=c++${CMAKE_CXX_STANDARD}
+            "$<$<BOOL:${definitions}>:-D$<JOIN:${definitions},;-D>>" -DGTEST_HAS_PTHREAD=1
+        DEPENDS ${CMAKE_BINARY_DIR}/${name}.h ${CMAKE_SOURCE_DIR}/CMake/precompile DEPFILE ${CMAKE_BINARY_DIR}/${name}.d
+        WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMAND_EXPAND_LISTS VERBATIM)
     add_custom_target(${name} DEPENDS ${CMAKE_BINARY_DIR}/${name}.pch)
 endfunction()
 function(halvern_use_common_headers target name)
