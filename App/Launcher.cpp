@@ -11,7 +11,7 @@
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
-#include "Engine/Render/Picture.h"
+#include "Engine/Render/Screenshot.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
 
@@ -44,7 +44,7 @@ struct Options {
     std::string screenshot;
     std::string input;
     std::string patch;
-    Log::Level logLevel = Log::Level::Warning;
+    PlainLog::Level logLevel = PlainLog::Level::Warning;
     bool isHelpWanted = false;
 };
 
@@ -58,10 +58,10 @@ T Number(const std::string& text)
     return number;
 }
 
-Log::Level LogLevel(const std::string& name)
+PlainLog::Level LogLevel(const std::string& name)
 {
-    for (const auto& [known, level] :
-        {std::pair{"info", Log::Level::Info}, {"warning", Log::Level::Warning}, {"error", Log::Level::Error}}) {
+    for (const auto& [known, level] : {std::pair{"info", PlainLog::Level::Info}, {"warning", PlainLog::Level::Warning},
+             {"error", PlainLog::Level::Error}}) {
         if (name == known)
             return level;
     }
@@ -173,8 +173,8 @@ void Play(Options options)
 
     const auto input = options.input.empty() ? std::string() : ReadFile(options.input);
     const auto patch = options.patch.empty() ? std::string() : ReadFile(options.patch);
-    Log::SetLevel(options.logLevel);
-    if (options.logLevel == Log::Level::Info) // The configuration hides it.
+    PlainLog::SetLevel(options.logLevel);
+    if (options.logLevel == PlainLog::Level::Info) // The configuration hides it.
         Halvern::Log::Logger().SetAlwaysShown(Halvern::Severity::Info);
     Application application(options.application);
     World world(options.application.isHeadless ? std::unique_ptr<IFrameClock>(std::make_unique<SteppedClock>())

@@ -1,6 +1,6 @@
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Label.h"
-#include "Engine/Canvas/LayoutRect.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Names.h"
 #include "TestSupport/TestWorld.h"

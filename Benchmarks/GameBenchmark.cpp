@@ -1,9 +1,9 @@
 #include "Engine/Application/Application.h"
-#include "Engine/Render/Picture.h"
+#include "Engine/Render/Screenshot.h"
 #include "Engine/Types/Types.h"
 #include "Game/Describe.h"
-#include "Game/Vehicles/AIWaypointSystem.h"
-#include "Game/Vehicles/PlayerAI.h"
+#include "Game/People/AIWaypointSystem.h"
+#include "Game/People/PlayerAI.h"
 #include "TestSupport/TestWorld.h"
 
 #include <benchmark/benchmark.h>

@@ -1,11 +1,11 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Names.h"
 #include "Engine/Render/Camera.h"
-#include "Engine/Render/DrawList.h"
-#include "Engine/Render/FrameValues.h"
-#include "Engine/Render/Picture.h"
-#include "Engine/Render/RenderLists.h"
+#include "Engine/Render/Frame/DrawList.h"
+#include "Engine/Render/Frame/FrameValues.h"
+#include "Engine/Render/Frame/RenderLists.h"
 #include "Engine/Render/Renderer.h"
+#include "Engine/Render/Screenshot.h"
 #include "TestSupport/TestWorld.h"
 
 #include <benchmark/benchmark.h>

@@ -1,32 +1,29 @@
 #include "Data/Describe.h"
 
+#include "Engine/Types/Describe.h"
 #include "Engine/Types/Types.h"
 
 namespace Halvern {
 namespace Data {
 
-void DescribeConfiguration(Engine::Types& types);
-void DescribePropertyData(Engine::Types& types);
-void DescribeSerializers(Engine::Types& types);
-void DescribeFormatters(Engine::Types& types);
-void DescribeProviders(Engine::Types& types);
-void DescribeSaveRequestBatchers(Engine::Types& types);
-void DescribeDataService(Engine::Types& types);
-void DescribeDataCommands(Engine::Types& types);
+static void DescribeAll(Engine::Types& types)
+{
+    DESCRIBE(Configuration);
+    DESCRIBE(PropertyData);
+    DESCRIBE(Serializers);
+    DESCRIBE(Formatters);
+    DESCRIBE(Providers);
+    DESCRIBE(SaveRequestBatchers);
+    DESCRIBE(DataService);
+    DESCRIBE(DataCommands);
+}
 
 } // namespace Data
 
 void DescribeData(Engine::Types& types)
 {
     types.SetModule("Data");
-    Data::DescribeConfiguration(types);
-    Data::DescribePropertyData(types);
-    Data::DescribeSerializers(types);
-    Data::DescribeFormatters(types);
-    Data::DescribeProviders(types);
-    Data::DescribeSaveRequestBatchers(types);
-    Data::DescribeDataService(types);
-    Data::DescribeDataCommands(types);
+    Data::DescribeAll(types);
 }
 
 } // namespace Halvern

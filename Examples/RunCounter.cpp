@@ -3,8 +3,8 @@
 #include "Core/Services/Interfaces/IDataService.h"
 #include "Data/Describe.h"
 #include "Engine/Application/Application.h"
-#include "Engine/Base/Log.h"
 #include "Engine/Base/MainThread.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Describe.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
@@ -25,7 +25,7 @@ int main(int count, char** arguments)
     }
     const std::string end = count > 2 ? arguments[2] : "quit";
 
-    Engine::Log::SetLevel(Engine::Log::Level::Error); // There is no configuration.
+    Engine::PlainLog::SetLevel(Engine::PlainLog::Level::Error); // There is no configuration.
     Engine::MainThread::Adopt();
     Engine::DescribeEngine(Engine::Types::Registry());
     Halvern::DescribeCore(Engine::Types::Registry());

@@ -1,7 +1,7 @@
 #include "Core/Logging/Exceptions.h"
 
 #include "Core/Trees/PropertyTree.h"
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 
 #include <strings.h>
 
@@ -62,7 +62,7 @@ void Exceptions::Report(const std::exception& exception)
 {
     WouldThrow().Raise(exception);
     // Past the filters of Halvern::Log: this must not stay hidden.
-    Engine::Log::Error("Exception has not been thrown! " + std::string(exception.what()));
+    Engine::PlainLog::Error("Exception has not been thrown! " + std::string(exception.what()));
 }
 
 } // namespace Halvern

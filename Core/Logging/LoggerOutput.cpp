@@ -1,6 +1,6 @@
 #include "Core/Logging/LoggerOutput.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Types/Types.h"
 
 #include <cstdio>
@@ -11,11 +11,11 @@ void VantorOutput::Log(const std::string& message, std::uint32_t, Severity sever
 {
     switch (severity) {
     case Severity::Info:
-        return Engine::Log::Info(message);
+        return Engine::PlainLog::Info(message);
     case Severity::Warning:
-        return Engine::Log::Warning(message);
+        return Engine::PlainLog::Warning(message);
     case Severity::Error:
-        return Engine::Log::Error(message);
+        return Engine::PlainLog::Error(message);
     default:
         return;
     }

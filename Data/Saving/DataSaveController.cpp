@@ -6,7 +6,7 @@
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Data/Saving/CombinedResult.h"
 #include "Data/Sequentially.h"
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -28,7 +28,7 @@ void DataSaveController::Requests::Answer(const DataOperationResult& result) con
         try {
             callback(result);
         } catch (...) {
-            Engine::Log::CurrentException("the answer to a save");
+            Engine::PlainLog::CurrentException("the answer to a save");
         }
     };
     for (const PropertyRequest& request : properties)

@@ -1,6 +1,6 @@
 #include "Engine/Animation/AnimatorController.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 
 #include <algorithm>
 
@@ -29,7 +29,7 @@ int AnimatorController::FindParameter(std::string_view name) const
 void AnimatorController::ReportMissing(std::string_view kind, std::string_view name) const
 {
     if (reported.emplace(name).second)
-        Log::Warning(
+        PlainLog::Warning(
             "The controller \"" + Path() + "\" has no " + std::string(kind) + " \"" + std::string(name) + "\".");
 }
 

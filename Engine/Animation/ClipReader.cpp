@@ -1,6 +1,6 @@
 #include "Engine/Animation/AnimationClip.h"
 #include "Engine/Animation/Joints.h"
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/SceneReader.h"
 #include "Engine/Types/Types.h"
 
@@ -154,7 +154,7 @@ public:
         if (!SceneReader::ReadAsset(path, content, text))
             return nullptr;
         if (text.length <= 0 || text.length > LongestSeconds || text.poses.empty()) {
-            Log::Error(path + ".json: a clip needs a pose and a length of at most ten minutes.");
+            PlainLog::Error(path + ".json: a clip needs a pose and a length of at most ten minutes.");
             return nullptr;
         }
         ClipReader reader(path, text);
@@ -236,7 +236,7 @@ private:
         for (auto& [name, tracks] : joints) {
             tracks.object = FindJoint(*body, name);
             if (!tracks.object) {
-                Log::Error(path + ".json: \"" + text.body + "\" has no joint \"" + name + "\".");
+                PlainLog::Error(path + ".json: \"" + text.body + "\" has no joint \"" + name + "\".");
                 return false;
             }
             SceneObject* above = tracks.object->Parent();

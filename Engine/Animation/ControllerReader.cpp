@@ -1,5 +1,5 @@
 #include "Engine/Animation/AnimatorController.h"
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/SceneReader.h"
 #include "Engine/Types/Types.h"
 
@@ -66,7 +66,7 @@ private:
     {
         transition.target = layer.Find(transition.to);
         if (transition.target < 0) {
-            Log::Error(path + ".json: the layer \"" + layer.name + "\" has no state \"" + transition.to + "\".");
+            PlainLog::Error(path + ".json: the layer \"" + layer.name + "\" has no state \"" + transition.to + "\".");
             transition.target = 0;
         }
         std::istringstream text(transition.when);
@@ -96,7 +96,7 @@ private:
         } else if (words.size() == 3 && comparisons.contains(words[1])) {
             condition = {FindParameter(words[0]), comparisons.at(words[1]), std::strtof(words[2].c_str(), nullptr)};
         } else {
-            Log::Error(path + ".json: the condition \"" + transition.when + "\" cannot be understood.");
+            PlainLog::Error(path + ".json: the condition \"" + transition.when + "\" cannot be understood.");
             return;
         }
         transition.conditions.push_back(condition);
@@ -109,7 +109,7 @@ private:
         const int found = controller->FindParameter(name);
         if (found >= 0)
             return found;
-        Log::Error(path + ".json: there is no parameter \"" + name + "\".");
+        PlainLog::Error(path + ".json: there is no parameter \"" + name + "\".");
         controller->parameters.push_back({name, 0, false});
         return static_cast<int>(controller->parameters.size()) - 1;
     }

@@ -1,20 +1,15 @@
-#include "Engine/Types/Types.h"
+#include "Engine/Types/Describe.h"
 
 namespace Engine {
 
-void DescribeClip(Types& types);
-void DescribeController(Types& types);
-void DescribeAnimator(Types& types);
-void DescribeClipPlayer(Types& types);
-void DescribeAimRig(Types& types);
-
 void DescribeAnimation(Types& types)
 {
-    DescribeClip(types);
-    DescribeController(types);
-    DescribeAnimator(types);
-    DescribeClipPlayer(types);
-    DescribeAimRig(types);
+    DESCRIBE(Tween);
+    DESCRIBE(Clip);
+    DESCRIBE(Controller);
+    DESCRIBE(Animator);
+    DESCRIBE(ClipPlayer);
+    DESCRIBE(AimRig);
 }
 
 } // namespace Engine

@@ -1,7 +1,7 @@
 #include "Engine/Application/Application.h"
 
 #include "Engine/Base/Clock.h"
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
@@ -99,7 +99,7 @@ void Application::OpenWindow()
     window = opened;
     ReadScreen(opened);
     if (!options.isHeadless && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
-        Log::Warning("There is no screen: the game runs unseen.");
+        PlainLog::Warning("There is no screen: the game runs unseen.");
 }
 
 Application& Application::Current()

@@ -1,7 +1,7 @@
 #include "Engine/Base/Background.h"
 
-#include "Engine/Base/Log.h"
 #include "Engine/Base/MainThread.h"
+#include "Engine/Base/PlainLog.h"
 
 #include <condition_variable>
 #include <deque>
@@ -33,7 +33,7 @@ struct Pool {
             try {
                 work();
             } catch (...) {
-                Log::CurrentException("background work");
+                PlainLog::CurrentException("background work");
             }
             work = nullptr;
             if (done)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -86,7 +86,7 @@ public:
             try {
                 entry->handler(args...);
             } catch (...) {
-                Log::CurrentException("event handler");
+                PlainLog::CurrentException("event handler");
             }
         }
     }

@@ -1,6 +1,6 @@
 #include "Engine/Base/MainThread.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 
 #include <atomic>
 #include <mutex>
@@ -58,7 +58,7 @@ void Drain()
         try {
             call();
         } catch (...) {
-            Log::CurrentException("call posted to the main thread");
+            PlainLog::CurrentException("call posted to the main thread");
         }
     }
 }

@@ -20,4 +20,11 @@ Vector3 OnUnitSphere();
 Vector2 InsideUnitCircle();
 Quaternion Rotation();
 
+// One of the values. Throws when there is none.
+template<class Values>
+const auto& Pick(const Values& values)
+{
+    return values.at(static_cast<std::size_t>(Range(0, static_cast<int>(values.size()))));
+}
+
 } // namespace Engine::Random

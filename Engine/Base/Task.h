@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Event.h"
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 
 #include <coroutine>
 #include <exception>
@@ -54,7 +54,7 @@ public:
             std::rethrow_exception(exception);
         } catch (const Cancelled&) {
         } catch (...) {
-            Log::CurrentException("a task that nobody waited for");
+            PlainLog::CurrentException("a task that nobody waited for");
         }
     }
 
@@ -65,7 +65,7 @@ public:
             try {
                 call();
             } catch (...) {
-                Log::CurrentException("a call after a task");
+                PlainLog::CurrentException("a call after a task");
             }
         }
     }

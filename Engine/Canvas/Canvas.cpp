@@ -6,8 +6,8 @@
 #include "Engine/Canvas/CanvasRoom.h"
 #include "Engine/Canvas/ClipMask.h"
 #include "Engine/Canvas/Graphic.h"
-#include "Engine/Canvas/LayoutGroup.h"
-#include "Engine/Canvas/LayoutRect.h"
+#include "Engine/Canvas/Layout/LayoutGroup.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Text/GlyphAtlas.h"
 #include "Engine/Types/Types.h"
 

@@ -1,44 +1,26 @@
-#include "Engine/Types/Types.h"
+#include "Engine/Types/Describe.h"
 
 namespace Engine {
 
-void DescribeLayoutRect(Types& types);
-void DescribeCanvasComponent(Types& types);
-void DescribeCanvasGroup(Types& types);
-void DescribeClipMask(Types& types);
-void DescribeSafeArea(Types& types);
-void DescribeLayoutGroup(Types& types);
-void DescribeFont(Types& types);
-void DescribeGraphic(Types& types);
-void DescribePicture(Types& types);
-void DescribeLabel(Types& types);
-void DescribeWorldLabel(Types& types);
-void DescribeSelectable(Types& types);
-void DescribeButton(Types& types);
-void DescribeToggle(Types& types);
-void DescribeSlider(Types& types);
-void DescribeTextField(Types& types);
-void DescribeScrollArea(Types& types);
-
 void DescribeCanvas(Types& types)
 {
-    DescribeLayoutRect(types);
-    DescribeCanvasComponent(types);
-    DescribeCanvasGroup(types);
-    DescribeClipMask(types);
-    DescribeSafeArea(types);
-    DescribeLayoutGroup(types);
-    DescribeFont(types);
-    DescribeGraphic(types);
-    DescribePicture(types);
-    DescribeLabel(types);
-    DescribeWorldLabel(types);
-    DescribeSelectable(types);
-    DescribeButton(types);
-    DescribeToggle(types);
-    DescribeSlider(types);
-    DescribeTextField(types);
-    DescribeScrollArea(types);
+    DESCRIBE(LayoutRect);
+    DESCRIBE(CanvasComponent);
+    DESCRIBE(CanvasGroup);
+    DESCRIBE(ClipMask);
+    DESCRIBE(SafeArea);
+    DESCRIBE(LayoutGroup);
+    DESCRIBE(Font);
+    DESCRIBE(Graphic);
+    DESCRIBE(Picture);
+    DESCRIBE(Label);
+    DESCRIBE(WorldLabel);
+    DESCRIBE(Selectable);
+    DESCRIBE(Button);
+    DESCRIBE(Toggle);
+    DESCRIBE(Slider);
+    DESCRIBE(TextField);
+    DESCRIBE(ScrollArea);
 }
 
 } // namespace Engine

@@ -1,7 +1,7 @@
 #include "Engine/Canvas/Graphic.h"
 
 #include "Engine/Canvas/CanvasRoom.h"
-#include "Engine/Canvas/LayoutRect.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Types/Types.h"
 
 namespace Engine {

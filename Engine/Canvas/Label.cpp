@@ -1,6 +1,6 @@
 #include "Engine/Canvas/Label.h"
 
-#include "Engine/Canvas/LayoutRect.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Text/GlyphAtlas.h"
 #include "Engine/Types/Types.h"
 

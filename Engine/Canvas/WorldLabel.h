@@ -1,8 +1,8 @@
 #pragma once
 
 #include "Engine/Canvas/Text/TextBlock.h"
+#include "Engine/Meshes/Mesh.h"
 #include "Engine/Objects/SceneObject.h"
-#include "Engine/Render/Mesh.h"
 
 #include <memory>
 #include <string>

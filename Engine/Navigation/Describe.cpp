@@ -1,16 +1,12 @@
-#include "Engine/Types/Types.h"
+#include "Engine/Types/Describe.h"
 
 namespace Engine {
 
-void DescribeNavigationMesh(Types& types);
-void DescribeNavigationAgent(Types& types);
-void DescribeNavigationObstacle(Types& types);
-
 void DescribeNavigation(Types& types)
 {
-    DescribeNavigationMesh(types);
-    DescribeNavigationAgent(types);
-    DescribeNavigationObstacle(types);
+    DESCRIBE(NavigationMesh);
+    DESCRIBE(NavigationAgent);
+    DESCRIBE(NavigationObstacle);
 }
 
 } // namespace Engine

@@ -1,6 +1,6 @@
 #include "Engine/Objects/Component.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
 
@@ -35,7 +35,7 @@ bool Component::IsActiveAndEnabled() const
 RoutineHandle Component::StartRoutine(Routine routine)
 {
     if (!object->IsActiveInTree()) {
-        Log::Warning("A routine cannot start on \"" + object->Path() + "\", which is not active.");
+        PlainLog::Warning("A routine cannot start on \"" + object->Path() + "\", which is not active.");
         return {};
     }
     hasRoutines = true;

@@ -1,17 +1,16 @@
+#include "Engine/Types/Describe.h"
 #include "Engine/Objects/Layers.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Types/Types.h"
 
 namespace Engine {
 
-void DescribeSceneEvent(Types& types);
-
 void DescribeObjects(Types& types)
 {
     types.Add<Component>("Component");
     types.Add<SceneObject>("SceneObject").Operation("SetActive", &SceneObject::SetActive);
     types.Add<LayerMask>("LayerMask").Field("bits", &LayerMask::bits);
-    DescribeSceneEvent(types);
+    DESCRIBE(SceneEvent);
 }
 
 } // namespace Engine

@@ -1,6 +1,6 @@
 #include "Engine/Objects/Resources.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/SceneReader.h"
 #include "Engine/Objects/World.h"
 
@@ -51,14 +51,14 @@ std::unique_ptr<Asset> LoadFile(const Type& type, const std::string& path)
 {
     const auto loader = Loaders().find(&type);
     if (loader == Loaders().end()) {
-        Log::Error("Nothing can load a " + type.FullName() + " (\"" + path + "\").");
+        PlainLog::Error("Nothing can load a " + type.FullName() + " (\"" + path + "\").");
         return nullptr;
     }
     for (const std::string& extension : loader->second.extensions) {
         if (const auto content = Resources::Read(path, {extension}))
             return loader->second.load(path, *content);
     }
-    Log::Error("There is no " + type.FullName() + " \"" + path + "\".");
+    PlainLog::Error("There is no " + type.FullName() + " \"" + path + "\".");
     return nullptr;
 }
 

@@ -1,7 +1,7 @@
 #include "Engine/Objects/Scene.h"
 
 #include "Engine/Base/Background.h"
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/SceneReader.h"
 #include "Engine/Objects/World.h"
@@ -138,7 +138,7 @@ std::shared_ptr<SceneOperation> Scenes::Unload(std::string_view name)
     auto operation = std::make_shared<SceneOperation>();
     Scene* scene = Find(name);
     if (!scene) {
-        Log::Warning("The scene \"" + std::string(name) + "\" is not loaded.");
+        PlainLog::Warning("The scene \"" + std::string(name) + "\" is not loaded.");
         operation->hasFailed = operation->isDone = true;
         return operation;
     }

@@ -1,6 +1,6 @@
 #include "Engine/Objects/SceneEvent.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Types/Types.h"
 
@@ -24,7 +24,7 @@ void SceneCall::Run(const Argument& given) const
     const Ref<SceneObject> called = target;
     if (TypeOf<SceneObject>().Call(called.Get(), operation, argument) || called->Send(operation, argument))
         return;
-    Log::Warning("Nothing on \"" + called->Path() + "\" answers \"" + operation + "\".");
+    PlainLog::Warning("Nothing on \"" + called->Path() + "\" answers \"" + operation + "\".");
 }
 
 void DescribeSceneEvent(Types& types)

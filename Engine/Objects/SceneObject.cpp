@@ -1,6 +1,6 @@
 #include "Engine/Objects/SceneObject.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
@@ -70,7 +70,8 @@ void SceneObject::SetParent(SceneObject* newParent, KeepPose keep)
     if (newParent == parent || isDying)
         return;
     if (newParent && newParent->IsBelow(*this)) {
-        Log::Error("\"" + Path() + "\" cannot become a child of \"" + newParent->Path() + "\", which lies below it.");
+        PlainLog::Error(
+            "\"" + Path() + "\" cannot become a child of \"" + newParent->Path() + "\", which lies below it.");
         return;
     }
     MoveTo(newParent, newParent ? nullptr : Root().scene, keep);
@@ -235,7 +236,7 @@ Component* SceneObject::Attach(const Type& type)
     auto* component = dynamic_cast<Component*>(tracked);
     if (!component) {
         delete tracked;
-        Log::Error("\"" + type.FullName() + "\" is not a component that can be added to \"" + Path() + "\".");
+        PlainLog::Error("\"" + type.FullName() + "\" is not a component that can be added to \"" + Path() + "\".");
         return nullptr;
     }
     component->object = this;
@@ -259,7 +260,7 @@ Component* SceneObject::AddComponent(std::string_view typeName)
 {
     if (const Type* type = Types::Registry().FindIncludingFormerNames(typeName))
         return AddComponent(*type);
-    Log::Error("There is no component named \"" + std::string(typeName) + "\" to add to \"" + Path() + "\".");
+    PlainLog::Error("There is no component named \"" + std::string(typeName) + "\" to add to \"" + Path() + "\".");
     return nullptr;
 }
 

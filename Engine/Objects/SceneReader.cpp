@@ -1,7 +1,7 @@
 #include "Engine/Objects/SceneReader.h"
 
-#include "Engine/Base/Log.h"
 #include "Engine/Base/Maths.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Layers.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
@@ -35,7 +35,7 @@ bool SceneReader::Parse(std::string_view path, JsonValue& document)
 {
     const auto content = Resources::Read(path, {".json"});
     if (!content) {
-        Log::Error("There is no \"" + std::string(path) + ".json\" in the content folder.");
+        PlainLog::Error("There is no \"" + std::string(path) + ".json\" in the content folder.");
         return false;
     }
     return Parse(path, *content, document);
@@ -46,12 +46,12 @@ bool SceneReader::Parse(std::string_view path, const std::string& content, JsonV
     JsonError error;
     JsonOptions options;
     options.onDoubledName = [&](std::string_view name) {
-        Log::Warning(std::string(path) + ".json: \"" + std::string(name)
+        PlainLog::Warning(std::string(path) + ".json: \"" + std::string(name)
             + "\" stands twice in one object; the first one counts.");
     };
     if (ReadJson(content, document, error, options) && document.IsObject())
         return true;
-    Log::Error(std::string(path) + ".json:" + std::to_string(error.line) + ": "
+    PlainLog::Error(std::string(path) + ".json:" + std::to_string(error.line) + ": "
         + (error.message.empty() ? "the file must hold an object" : error.message) + ".");
     return false;
 }
@@ -441,7 +441,8 @@ SceneObject* SceneReader::FindTarget(std::string_view target, SceneObject& from)
 void SceneReader::Report(int line, const SceneObject* object, const std::string& problem) const
 {
     const std::string place = object ? object->Path() : "";
-    Log::Warning(path + ".json:" + std::to_string(line) + ": " + place + (place.empty() ? "" : ": ") + problem + ".");
+    PlainLog::Warning(
+        path + ".json:" + std::to_string(line) + ": " + place + (place.empty() ? "" : ": ") + problem + ".");
 }
 
 } // namespace Engine

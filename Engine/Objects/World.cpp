@@ -1,8 +1,8 @@
 #include "Engine/Objects/World.h"
 
 #include "Engine/Base/Background.h"
-#include "Engine/Base/Log.h"
 #include "Engine/Base/MainThread.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Base/Task.h"
 
 #include <algorithm>
@@ -135,7 +135,7 @@ void World::RunHeldFrame(const std::function<void()>& overlay)
         if (overlay)
             overlay();
     } catch (...) {
-        Log::CurrentException("overlay");
+        PlainLog::CurrentException("overlay");
     }
     Drawing.Raise();
     FrameEnded.Raise();
@@ -172,7 +172,7 @@ void World::Quit()
 
 void World::LogException(const Component* component, const char* call)
 {
-    Log::CurrentException(component
+    PlainLog::CurrentException(component
             ? std::string(call) + " of " + component->type->FullName() + " on \"" + component->object->Path() + "\""
             : call);
 }

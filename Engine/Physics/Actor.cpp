@@ -2,11 +2,11 @@
 
 #include "Engine/Base/Clock.h"
 #include "Engine/Navigation/NavigationAgent.h"
-#include "Engine/Physics/CharacterController.h"
-#include "Engine/Physics/ColliderShape.h"
+#include "Engine/Physics/Character/CharacterController.h"
+#include "Engine/Physics/Character/RagdollJoint.h"
+#include "Engine/Physics/Colliders/ColliderShape.h"
 #include "Engine/Physics/PhysicsLayers.h"
 #include "Engine/Physics/PhysicsRoom.h"
-#include "Engine/Physics/RagdollJoint.h"
 #include "Engine/Physics/RigidBody.h"
 
 #include <algorithm>

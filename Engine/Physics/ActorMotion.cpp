@@ -1,8 +1,8 @@
 #include "Engine/Physics/Actor.h"
 
 #include "Engine/Base/Clock.h"
-#include "Engine/Physics/CharacterController.h"
-#include "Engine/Physics/ColliderShape.h"
+#include "Engine/Physics/Character/CharacterController.h"
+#include "Engine/Physics/Colliders/ColliderShape.h"
 #include "Engine/Physics/PhysicsRoom.h"
 #include "Engine/Physics/RigidBody.h"
 

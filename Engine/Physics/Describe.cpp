@@ -1,29 +1,18 @@
-#include "Engine/Types/Types.h"
+#include "Engine/Types/Describe.h"
 
 namespace Engine {
 
-void DescribeRigidBody(Types& types);
-void DescribeCollider(Types& types);
-void DescribeBoxCollider(Types& types);
-void DescribeSphereCollider(Types& types);
-void DescribeCapsuleCollider(Types& types);
-void DescribeMeshCollider(Types& types);
-void DescribeCharacterController(Types& types);
-void DescribeWheelCollider(Types& types);
-void DescribeRagdollJoint(Types& types);
-
 void DescribePhysics(Types& types)
 {
-    DescribeRigidBody(types);
-    DescribeCollider(types);
-    DescribeBoxCollider(types);
-    DescribeSphereCollider(types);
-    DescribeCapsuleCollider(types);
-    DescribeMeshCollider(types);
-    DescribeCharacterController(types);
-    //    DescribeWheelCollider(types);
-    DescribeWheelCollider(types);
-    DescribeRagdollJoint(types);
+    DESCRIBE(RigidBody);
+    DESCRIBE(Collider);
+    DESCRIBE(BoxCollider);
+    DESCRIBE(SphereCollider);
+    DESCRIBE(CapsuleCollider);
+    DESCRIBE(MeshCollider);
+    DESCRIBE(CharacterController);
+    DESCRIBE(WheelCollider);
+    DESCRIBE(RagdollJoint);
 }
 
 } // namespace Engine

@@ -3,8 +3,8 @@
 #include "Engine/Base/Clock.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Actor.h"
-#include "Engine/Physics/Collider.h"
-#include "Engine/Physics/RagdollJoint.h"
+#include "Engine/Physics/Character/RagdollJoint.h"
+#include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 
 #include <algorithm>

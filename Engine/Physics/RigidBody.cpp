@@ -3,7 +3,7 @@
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Actor.h"
-#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/PhysicsRoom.h"
 #include "Engine/Types/Types.h"
 

@@ -1,7 +1,7 @@
 #include "Engine/Physics/Simulation.h"
 
 #include "Engine/Physics/Actor.h"
-#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Colliders/Collider.h"
 
 #include <BulletCollision/CollisionDispatch/btCollisionDispatcher.h>
 #include <BulletCollision/CollisionDispatch/btCompoundCollisionAlgorithm.h>

@@ -2,7 +2,7 @@
 
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Actor.h"
-#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/PhysicsRoom.h"
 
 #include <BulletCollision/CollisionShapes/btShapeHull.h>

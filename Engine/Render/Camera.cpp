@@ -3,7 +3,7 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
-#include "Engine/Render/RenderLists.h"
+#include "Engine/Render/Frame/RenderLists.h"
 #include "Engine/Types/Types.h"
 
 namespace Engine {

@@ -1,7 +1,7 @@
 #include "Engine/Animation/Joints.h"
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
+#include "Engine/Meshes/MeshBuilder.h"
 #include "Engine/Objects/SceneReader.h"
-#include "Engine/Render/MeshBuilder.h"
 #include "Engine/Types/Types.h"
 
 namespace Engine {
@@ -62,7 +62,7 @@ public:
         const auto found = std::ranges::find(all, name, [](const SceneObject* joint) { return joint->Name(); });
         if (found != all.end())
             return static_cast<int>(found - all.begin());
-        Log::Error(path + ".json: there is no joint \"" + name + "\".");
+        PlainLog::Error(path + ".json: there is no joint \"" + name + "\".");
         return 0;
     }
     Matrix4x4 PoseOf(int joint) const { return all[joint]->LocalToWorld(); }
@@ -100,7 +100,7 @@ void Build(const Part& part, MeshBuilder& builder, const std::string& path)
     else if (const Mesh* mesh = part.shape.find('/') != std::string::npos ? Resources::Load<Mesh>(part.shape) : nullptr)
         builder.Add(*mesh);
     else
-        Log::Error(path + ".json: there is no shape \"" + part.shape + "\".");
+        PlainLog::Error(path + ".json: there is no shape \"" + part.shape + "\".");
 }
 
 Vector3 Mirrored(Vector3 place)

@@ -4,7 +4,7 @@
 #include "Engine/Base/Maths.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
-#include "Engine/Render/RenderLists.h"
+#include "Engine/Render/Frame/RenderLists.h"
 #include "Engine/Types/Types.h"
 
 namespace Engine {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "Engine/Meshes/Mesh.h"
 #include "Engine/Objects/Component.h"
 #include "Engine/Render/Material.h"
-#include "Engine/Render/Mesh.h"
 
 #include <vector>
 

@@ -1,7 +1,7 @@
 #include "Engine/Render/Sky.h"
 
 #include "Engine/Objects/World.h"
-#include "Engine/Render/RenderLists.h"
+#include "Engine/Render/Frame/RenderLists.h"
 #include "Engine/Types/Types.h"
 
 namespace Engine {

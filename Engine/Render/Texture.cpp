@@ -1,6 +1,6 @@
 #include "Engine/Render/Texture.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
@@ -28,7 +28,7 @@ void Texture::SetPixels(int x, int y, int partWidth, int partHeight, std::span<c
     const std::size_t rowLength = static_cast<std::size_t>(std::max(partWidth, 0)) * 4;
     if (x < 0 || y < 0 || partHeight < 0 || x + partWidth > width || y + partHeight > height
         || part.size() < rowLength * static_cast<std::size_t>(partHeight)) {
-        Log::Error("A part of a texture lies outside of it.");
+        PlainLog::Error("A part of a texture lies outside of it.");
         return;
     }
     for (int row = 0; row < partHeight; row++) {
@@ -83,7 +83,7 @@ void DescribeTexture(Types& types)
     Resources::SetLoader<Texture>({".png", ".jpg"}, [](const std::string& path, const std::string& content) {
         auto texture = Texture::Decode({reinterpret_cast<const std::uint8_t*>(content.data()), content.size()});
         if (!texture)
-            Log::Error("The picture \"" + path + "\" is broken.");
+            PlainLog::Error("The picture \"" + path + "\" is broken.");
         return texture;
     });
 }

@@ -1,6 +1,6 @@
 #include "Engine/Sound/AudioClip.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Types/Types.h"
 
 #include <fmt/format.h>
@@ -48,7 +48,7 @@ std::unique_ptr<AudioClip> AudioClip::Read(const std::string& path, const std::s
     SF_INFO info{};
     const std::unique_ptr<SNDFILE, decltype(&sf_close)> file(sf_open_virtual(&io, SFM_READ, &info, &source), sf_close);
     if (!file || info.channels > 2) {
-        Log::Error(fmt::format("The sound \"{}\" cannot be read: {}.", path,
+        PlainLog::Error(fmt::format("The sound \"{}\" cannot be read: {}.", path,
             file ? "it has more than two channels" : sf_strerror(nullptr)));
         return nullptr;
     }

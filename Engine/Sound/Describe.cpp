@@ -1,16 +1,12 @@
-#include "Engine/Types/Types.h"
+#include "Engine/Types/Describe.h"
 
 namespace Engine {
 
-void DescribeAudioClip(Types& types);
-void DescribeAudioListener(Types& types);
-void DescribeAudioSource(Types& types);
-
 void DescribeSound(Types& types)
 {
-    DescribeAudioClip(types);
-    DescribeAudioListener(types);
-    DescribeAudioSource(types);
+    DESCRIBE(AudioClip);
+    DESCRIBE(AudioListener);
+    DESCRIBE(AudioSource);
 }
 
 } // namespace Engine

@@ -1,6 +1,6 @@
 #include "Engine/Sound/Mixer.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/World.h"
 
 #include <SDL.h>
@@ -63,7 +63,7 @@ void Mixer::OpenDevice()
         SDL_PauseAudioDevice(device, World::Current().IsPaused());
         return;
     }
-    Log::Info(fmt::format("There is no sound: {}.", SDL_GetError()));
+    PlainLog::Info(fmt::format("There is no sound: {}.", SDL_GetError()));
     if (hasDriver)
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
@@ -85,7 +85,7 @@ bool Mixer::RecordTo(const std::string& file)
     if (recording->file)
         return true;
     recording.reset();
-    Log::Error(fmt::format("The sound file \"{}\" cannot be written: {}.", file, sf_strerror(nullptr)));
+    PlainLog::Error(fmt::format("The sound file \"{}\" cannot be written: {}.", file, sf_strerror(nullptr)));
     return false;
 }
 

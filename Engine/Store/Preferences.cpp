@@ -1,6 +1,6 @@
 #include "Engine/Store/Preferences.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 
 #include <sqlite3.h>
 
@@ -104,7 +104,7 @@ bool SetAside(const std::filesystem::path& file)
     if (error)
         return false;
     std::filesystem::remove(file.string() + "-journal", error);
-    Log::Error("The preferences \"" + file.string() + "\" are damaged. They were set aside as \"" + aside.string()
+    PlainLog::Error("The preferences \"" + file.string() + "\" are damaged. They were set aside as \"" + aside.string()
         + "\" and the game starts with none.");
     return true;
 }
@@ -153,7 +153,7 @@ void Preferences::Open(const std::filesystem::path& file)
         return;
     store = {};
     store.isUnavailable = true;
-    Log::Error("The preferences \"" + file.string() + "\" cannot be used (" + sqlite3_errstr(result)
+    PlainLog::Error("The preferences \"" + file.string() + "\" cannot be used (" + sqlite3_errstr(result)
         + "). Nothing will be kept.");
 }
 
@@ -253,7 +253,7 @@ bool Preferences::Flush()
         store.changed.clear();
         return true;
     }
-    Log::Error("The preferences could not be written: " + std::string(sqlite3_errmsg(database)) + ".");
+    PlainLog::Error("The preferences could not be written: " + std::string(sqlite3_errmsg(database)) + ".");
     Execute(database, "ROLLBACK");
     return false;
 }

@@ -1,7 +1,7 @@
 #include "Engine/Types/Types.h"
 
 #include "Engine/Base/Curve.h"
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 
 #include <cctype>
 #include <cmath>
@@ -401,7 +401,7 @@ bool Types::Begin(Type& type, std::string name, std::vector<const Type*> argumen
         type.kind = TypeKind::Record;
     std::scoped_lock guard(TheIndex().lock);
     if (type.arguments.empty() && !TheIndex().byName.emplace(type.name, &type).second)
-        Log::Error("Two types are registered under the name \"" + type.name + "\"; the first one keeps it.");
+        PlainLog::Error("Two types are registered under the name \"" + type.name + "\"; the first one keeps it.");
     listed.push_back(&type);
     return true;
 }

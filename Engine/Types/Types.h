@@ -26,7 +26,7 @@ class TypeBuilder;
 //             .Operation("Deflate", &Wheel::Deflate);
 //     }
 //
-// and the module's function calls it.
+// and its folder's Describe.cpp has the line `DESCRIBE(Wheel);`.
 class Types {
 public:
     static Types& Registry();

@@ -3,7 +3,7 @@
 #include "Engine/Canvas/Label.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Types/Types.h"
-#include "Game/Screens/Wallet.h"
+#include "Game/Economy/Wallet.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Controls/GameInput.h"

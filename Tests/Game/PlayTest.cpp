@@ -1,9 +1,9 @@
 #include "Engine/Input/Input.h"
-#include "Game/Screens/Wallet.h"
+#include "Game/Economy/Wallet.h"
+#include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/CharactersController.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Weapons/DroppedMoney.h"
-#include "Game/Vehicles/PlayerAI.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
-#include "Engine/Render/Picture.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Names.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Overlay.h"
+#include "Engine/Render/Screenshot.h"
 #include "StoredPicture.h"
 #include "TestSupport/TestWorld.h"
 

@@ -1,7 +1,7 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Names.h"
-#include "Engine/Render/Picture.h"
+#include "Engine/Render/Screenshot.h"
 #include "Engine/Types/Types.h"
 #include "Game/Describe.h"
 #include "Game/Shell/Character/Player.h"

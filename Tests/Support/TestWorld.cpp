@@ -17,9 +17,9 @@
 using namespace Engine;
 
 TestWorld::LogRecorder::LogRecorder(TestWorld& world)
-    : before(Log::SetSink([&world](Log::Level level, std::string_view message) {
+    : before(PlainLog::SetSink([&world](PlainLog::Level level, std::string_view message) {
         world.log.emplace_back(message);
-        if (level != Log::Level::Info)
+        if (level != PlainLog::Level::Info)
             world.problems.emplace_back(message);
     }))
 {
@@ -27,7 +27,7 @@ TestWorld::LogRecorder::LogRecorder(TestWorld& world)
 
 TestWorld::LogRecorder::~LogRecorder()
 {
-    Log::SetSink(std::move(before));
+    PlainLog::SetSink(std::move(before));
 }
 
 TestWorld::TestWorld()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
 
@@ -36,7 +36,7 @@ private:
     struct LogRecorder {
         explicit LogRecorder(TestWorld& world);
         ~LogRecorder();
-        Engine::Log::Sink before;
+        Engine::PlainLog::Sink before;
     };
     LogRecorder recorder{*this};
     Engine::World world;

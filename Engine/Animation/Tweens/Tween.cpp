@@ -1,10 +1,11 @@
 #include "Engine/Animation/Tweens/Tween.h"
 
 #include "Engine/Base/Clock.h"
-#include "Engine/Base/Log.h"
 #include "Engine/Base/Maths.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
+#include "Engine/Types/Types.h"
 
 #include <cmath>
 #include <numbers>
@@ -73,7 +74,7 @@ private:
             try {
                 tween->Step();
             } catch (...) {
-                Log::CurrentException("tween");
+                PlainLog::CurrentException("tween");
             }
         }
     }
@@ -157,6 +158,14 @@ void Tween::KillAll(const SceneObject& owner)
         if (tween->owner == &owner)
             tween->isRunning = false;
     }
+}
+
+void DescribeTween(Types& types)
+{
+    types.AddEnumeration<TweenLoop>("TweenLoop", {{"Restart", TweenLoop::Restart}, {"Yoyo", TweenLoop::ToAndFro}});
+    types.AddEnumeration<Ease>("Ease",
+        {{"Linear", Ease::Linear}, {"InOutSine", Ease::InOutSine}, {"OutQuad", Ease::OutQuad},
+            {"OutQuart", Ease::OutQuart}, {"InBack", Ease::InBack}, {"OutBack", Ease::OutBack}});
 }
 
 } // namespace Engine

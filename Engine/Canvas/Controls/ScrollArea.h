@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Canvas/LayoutRect.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/PointerEvents.h"
 
 namespace Engine {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Canvas/Controls/Selectable.h"
-#include "Engine/Canvas/LayoutRect.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
 
 namespace Engine {
 

@@ -3,7 +3,7 @@
 #include "Engine/Base/Clock.h"
 #include "Engine/Base/Text.h"
 #include "Engine/Canvas/Controls/CaretMark.h"
-#include "Engine/Canvas/LayoutRect.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Types/Types.h"
 

@@ -1,6 +1,6 @@
 #include "Engine/Canvas/Text/Font.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 
@@ -25,7 +25,7 @@ void DescribeFont(Types& types)
     Resources::SetLoader<Font>({".ttf", ".otf"}, [](const std::string& path, const std::string& content) {
         auto font = Font::Read(content);
         if (!font)
-            Log::Error("\"" + path + "\" is not a font.");
+            PlainLog::Error("\"" + path + "\" is not a font.");
         return font;
     });
 }

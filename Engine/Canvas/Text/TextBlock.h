@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Canvas/Alignment.h"
+#include "Engine/Canvas/Layout/Alignment.h"
 #include "Engine/Canvas/Shape.h"
 #include "Engine/Canvas/Text/TextLayout.h"
 

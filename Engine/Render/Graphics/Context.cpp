@@ -1,6 +1,6 @@
 #include "Engine/Render/Graphics/Context.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 
 #include <SDL.h>
 #include <epoxy/gl.h>
@@ -14,7 +14,7 @@ namespace {
 void OnMessage(GLenum, GLenum type, GLuint, GLenum, GLsizei length, const GLchar* text, const void*)
 {
     if (type == GL_DEBUG_TYPE_ERROR || type == GL_DEBUG_TYPE_UNDEFINED_BEHAVIOR)
-        Log::Error("OpenGL: " + std::string(text, static_cast<std::size_t>(length)));
+        PlainLog::Error("OpenGL: " + std::string(text, static_cast<std::size_t>(length)));
 }
 
 } // namespace

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Render/FlatList.h"
+#include "Engine/Render/Frame/FlatList.h"
 #include "Engine/Render/Graphics/Program.h"
 #include "Engine/Render/Graphics/Store.h"
 #include "Engine/Render/Graphics/StreamedMesh.h"

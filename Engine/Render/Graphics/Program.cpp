@@ -1,6 +1,6 @@
 #include "Engine/Render/Graphics/Program.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Resources.h"
 
 #include <epoxy/gl.h>
@@ -17,7 +17,7 @@ std::string Source(std::string_view name)
 {
     const auto text = Resources::Read("Shaders/" + std::string(name), {".glsl"});
     if (!text)
-        Log::Error("The shader \"" + std::string(name) + "\" is missing.");
+        PlainLog::Error("The shader \"" + std::string(name) + "\" is missing.");
     return text.value_or("");
 }
 
@@ -32,7 +32,7 @@ GLuint Compile(GLenum kind, std::string_view name, const std::string& text)
     if (!isCompiled) {
         char problem[2000] = {};
         glGetShaderInfoLog(shader, sizeof(problem), nullptr, problem);
-        Log::Error("The shader \"" + std::string(name) + "\" does not compile: " + problem);
+        PlainLog::Error("The shader \"" + std::string(name) + "\" does not compile: " + problem);
     }
     return shader;
 }

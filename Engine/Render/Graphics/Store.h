@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Engine/Meshes/Mesh.h"
 #include "Engine/Render/Graphics/Program.h"
-#include "Engine/Render/Mesh.h"
 #include "Engine/Render/Texture.h"
 
 #include <cstdint>

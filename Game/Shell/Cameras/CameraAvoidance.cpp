@@ -2,7 +2,7 @@
 
 #include "Engine/CameraRig/ThirdPersonCamera.h"
 #include "Engine/Objects/Layers.h"
-#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
@@ -11,11 +11,9 @@
 
 #include <algorithm>
 
-using namespace Engine;
-
 void CameraAvoidance::OnWake()
 {
-    body = Object().GetComponent<ThirdPersonCamera>();
+    body = Object().GetComponent<Engine::ThirdPersonCamera>();
     chase = Object().GetComponent<CameraFollow>();
     cameraDistance = targetCameraDistance = maxCameraDistance;
     if (body)
@@ -64,7 +62,7 @@ void CameraAvoidance::OnLateUpdate()
         chase->height = cameraDistance;
 }
 
-void DescribeCameraAvoidance(Types& types)
+void DescribeCameraAvoidance(Engine::Types& types)
 {
     types.Add<CameraAvoidance>("CameraAvoidance")
         .Base<Component>()

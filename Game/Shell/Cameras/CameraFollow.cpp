@@ -6,8 +6,6 @@
 
 #include <algorithm>
 
-using namespace Engine;
-
 namespace {
 
 constexpr float LongestDelay = 0.5f; // Seconds that the car must drive one way before the camera turns round.
@@ -94,7 +92,7 @@ void CameraFollow::ChooseDirection()
     changeCameraDirectionDelay = std::clamp(changeCameraDirectionDelay, -LongestDelay, LongestDelay);
 }
 
-void DescribeCameraFollow(Types& types)
+void DescribeCameraFollow(Engine::Types& types)
 {
     types.Add<CameraFollow>("CameraFollow")
         .Base<Component>()

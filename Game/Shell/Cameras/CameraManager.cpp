@@ -6,8 +6,6 @@
 #include "Game/Shell/Cameras/CameraFollow.h"
 #include "Game/Shell/Cameras/FollowTransform.h"
 
-using namespace Engine;
-
 namespace {
 
 void Show(const Ref<Camera>& camera, bool shown)
@@ -52,7 +50,7 @@ void CameraManager::EnableMissionCompletedAnimatedCamera(SceneObject& target, fl
         return;
     missionCompletedCamera->follow = target;
     missionCompletedCamera->lookAt = target;
-    auto* body = dynamic_cast<OffsetCamera*>(missionCompletedCamera.Get());
+    auto* body = dynamic_cast<Engine::OffsetCamera*>(missionCompletedCamera.Get());
     if (body && offset != Vector3::Zero())
         body->offset = offset;
     missionCompletedCamera->Object().SetActive(true);
@@ -70,7 +68,7 @@ void CameraManager::EndMissionCompletedCamera()
         CameraFollow::Ins->SetEnabled(true);
 }
 
-void DescribeCameraManager(Types& types)
+void DescribeCameraManager(Engine::Types& types)
 {
     types.Add<CameraManager>("CameraManager")
         .Base<Component>()

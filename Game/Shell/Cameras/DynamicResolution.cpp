@@ -2,15 +2,13 @@
 
 #include "Engine/Application/Application.h"
 #include "Engine/Canvas/Label.h"
-#include "Engine/Render/Picture.h"
+#include "Engine/Render/Screenshot.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/World/SceneLoader.h"
 
 #include <fmt/format.h>
 
 #include <algorithm>
-
-using namespace Engine;
 
 namespace {
 
@@ -26,8 +24,8 @@ void DynamicResolution::Initialize()
     ResetCounters();
     if (originalWidth != 0)
         return;
-    originalWidth = Application::Screen().width;
-    originalHeight = Application::Screen().height;
+    originalWidth = Engine::Application::Screen().width;
+    originalHeight = Engine::Application::Screen().height;
 }
 
 void DynamicResolution::ResetCounters()
@@ -61,7 +59,7 @@ void DynamicResolution::OnEnabled()
 
 void DynamicResolution::resize(int width, int height)
 {
-    SetRenderScale(static_cast<float>(height) / static_cast<float>(std::max(originalHeight, 1)));
+    Engine::SetRenderScale(static_cast<float>(height) / static_cast<float>(std::max(originalHeight, 1)));
     currentWidth = width;
     currentHeight = height;
     resized = true;
@@ -87,11 +85,11 @@ void DynamicResolution::OnUpdate()
 
 void DynamicResolution::ShowNumbers() const
 {
-    auto* label = Object().GetComponent<Label>();
+    auto* label = Object().GetComponent<Engine::Label>();
     if (!label)
         return;
-    const auto drawn = [](int length) { return static_cast<int>(static_cast<float>(length) * RenderScale()); };
-    const ScreenInfo screen = Application::Screen();
+    const auto drawn = [](int length) { return static_cast<int>(static_cast<float>(length) * Engine::RenderScale()); };
+    const Engine::ScreenInfo screen = Engine::Application::Screen();
     label->text = !EnableText
         ? ""
         : fmt::format("{0} FPS - {8} Avg FPS\nResolution at next refresh: {1}x{2}\nOriginal resolution: {3}x{4}\n"
@@ -134,7 +132,7 @@ void DynamicResolution::Change(float factor)
     ResetCounters();
 }
 
-void DescribeDynamicResolution(Types& types)
+void DescribeDynamicResolution(Engine::Types& types)
 {
     types.Add<DynamicResolution>("DynamicResolution")
         .Base<Component>()

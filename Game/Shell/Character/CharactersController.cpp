@@ -1,13 +1,13 @@
 #include "Game/Shell/Character/CharactersController.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Controls/GameInput.h"
-#include "Game/Vehicles/PlayerAI.h"
 
 #include <algorithm>
 #include <string>
@@ -59,7 +59,7 @@ Player* CharactersController::MakeBody(int index, bool isActive)
 {
     const CharactersParameters& character = charactersParameters[static_cast<std::size_t>(index)];
     if (!character.body) {
-        Engine::Log::Error("The character \"" + character.name + "\" has no body.");
+        Log::Error("The character \"" + character.name + "\" has no body.");
         return nullptr;
     }
     const Vector3 position = Object().Position();
@@ -170,7 +170,7 @@ void CharactersController::SetPlayerPosAndRot(Vector3 position)
     }
 }
 
-void DescribeCharacters(Engine::Types& types)
+void DescribeCharactersController(Engine::Types& types)
 {
     using Parameters = CharactersController::CharactersParameters;
     types.Add<Parameters>("CharactersController.CharactersParameters")

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Game/Economy/Wallet.h"
 #include "Game/Names.h"
-#include "Game/Screens/Wallet.h"
 
 #include <string>
 #include <string_view>

@@ -1,12 +1,10 @@
 #include "Game/Shell/Character/Footsteps.h"
 
 #include "Engine/Animation/Animator.h"
-#include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/Character/CharacterController.h"
 #include "Engine/Sound/AudioSource.h"
 #include "Engine/Types/Types.h"
-#include "Game/Screens/Settings.h"
-
-using namespace Engine;
+#include "Game/Economy/Settings.h"
 
 void Footsteps::OnFootstep()
 {
@@ -35,7 +33,7 @@ void Footsteps::Play(const AudioClip* clip) const
     AudioSource::PlayAt(*clip, Object().ToWorld(center), FootstepAudioVolume).farDistance = 20;
 }
 
-void DescribeFootsteps(Types& types)
+void DescribeFootsteps(Engine::Types& types)
 {
     types.Add<Footsteps>("Footsteps")
         .Base<Component>()

@@ -3,24 +3,22 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Navigation/NavigationAgent.h"
 #include "Engine/Objects/Resources.h"
-#include "Engine/Physics/CapsuleCollider.h"
-#include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/Character/CharacterController.h"
+#include "Engine/Physics/Colliders/CapsuleCollider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
+#include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/MMAModule.h"
 #include "Game/Shell/Character/ManageTPController.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
-#include "Game/Shell/Helpers/Spawn.h"
+#include "Game/Shell/Placement/Spawn.h"
 #include "Game/Shell/Sounds.h"
 #include "Game/Shell/World/GameManager.h"
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
-#include "Game/Vehicles/PlayerAI.h"
 
 #include <algorithm>
-
-using namespace Engine;
 
 namespace {
 
@@ -279,7 +277,7 @@ void Health::OnUpdate()
     healthBar->SetLocalScale({share, 1, 1});
 }
 
-void DescribeHealth(Types& types)
+void DescribeHealth(Engine::Types& types)
 {
     types.AddEnumeration<AttackType>("AttackType",
         {{"Minigun", AttackType::Minigun}, {"Rockets", AttackType::Rockets}, {"Exploded", AttackType::Exploded},

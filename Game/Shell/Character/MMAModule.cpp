@@ -3,18 +3,16 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Navigation/NavigationAgent.h"
 #include "Engine/Types/Types.h"
+#include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/GameLayers.h"
-#include "Game/Shell/Helpers/Turning.h"
+#include "Game/Shell/Placement/Turning.h"
 #include "Game/Shell/Sounds.h"
 #include "Game/Shell/Weapons/Weapon.h"
 #include "Game/Shell/Weapons/WeaponsController.h"
-#include "Game/Vehicles/PlayerAI.h"
 
 #include <algorithm>
-
-using namespace Engine;
 
 namespace {
 
@@ -210,7 +208,7 @@ void MMAModule::OnUpdate()
     lastPos = Object().Position();
 }
 
-void DescribeMMAModule(Types& types)
+void DescribeMMAModule(Engine::Types& types)
 {
     types.Add<MMAModule>("MMAModule")
         .Base<Component>()

@@ -2,7 +2,7 @@
 
 #include "Engine/Animation/AimRig.h"
 #include "Engine/Animation/Animator.h"
-#include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/Character/CharacterController.h"
 #include "Engine/Sound/AudioListener.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Cameras/CameraFollow.h"
@@ -10,11 +10,9 @@
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/ThirdPersonController.h"
 #include "Game/Shell/Controls/GameInput.h"
-#include "Game/Shell/Helpers/Turning.h"
+#include "Game/Shell/Placement/Turning.h"
 #include "Game/Shell/Weapons/Weapon.h"
 #include "Game/Shell/Weapons/WeaponsController.h"
-
-using namespace Engine;
 
 void ManageTPController::OnWake()
 {
@@ -32,8 +30,8 @@ void ManageTPController::OnStart()
     if (auto* controller = Object().GetComponent<ThirdPersonController>())
         controller->SetEnabled(true);
     StickCameraToPlayer();
-    if (!Object().GetComponent<AudioListener>())
-        Object().AddComponent<AudioListener>();
+    if (!Object().GetComponent<Engine::AudioListener>())
+        Object().AddComponent<Engine::AudioListener>();
 }
 
 void ManageTPController::StickCameraToPlayer()
@@ -91,7 +89,7 @@ void ManageTPController::Aim()
         player->thirdPersonController->SetSensitivity(weapon->aimSensitivity);
 }
 
-void DescribeManageTPController(Types& types)
+void DescribeManageTPController(Engine::Types& types)
 {
     types.Add<ManageTPController>("ManageTPController")
         .Base<Component>()

@@ -8,15 +8,15 @@
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
-#include "Game/Missions/CombatZone.h"
-#include "Game/Multiplayer/PlayerInventoryModule.h"
-#include "Game/Screens/EquippedWeapons.h"
-#include "Game/Screens/UpgradeController.h"
+#include "Game/Economy/EquippedWeapons.h"
+#include "Game/Economy/UpgradeController.h"
+#include "Game/Missions/Fights/CombatZone.h"
 #include "Game/Shell/Character/CharactersController.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/MMAModule.h"
 #include "Game/Shell/Character/ManageTPController.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Shell/Character/PlayerInventoryModule.h"
 #include "Game/Shell/Character/ThirdPersonController.h"
 #include "Game/Shell/Controls/GameInput.h"
 #include "Game/Shell/Weapons/Weapon.h"
@@ -24,8 +24,6 @@
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
 
 #include <cmath>
-
-using namespace Engine;
 
 namespace {
 
@@ -236,7 +234,7 @@ Vector3 Player::FindAimDirection() const
     const Vector3 muzzle = weaponsController->currentWeapon->Muzzle();
     if (!camera)
         return Object().Forward();
-    const ScreenInfo& screen = Application::Screen();
+    const Engine::ScreenInfo& screen = Engine::Application::Screen();
     const Vector3 target = camera->ScreenToWorld(
         {static_cast<float>(screen.width) * 0.5f, static_cast<float>(screen.height) * 0.5f, AimDepth});
     const Vector3 direction = (target - muzzle).Normalized();
@@ -274,7 +272,7 @@ bool Player::HasWeapon(std::string_view name) const
     });
 }
 
-void DescribePlayer(Types& types)
+void DescribePlayer(Engine::Types& types)
 {
     types.Add<Player>("Player")
         .Base<Component>()

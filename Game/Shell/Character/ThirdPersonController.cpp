@@ -1,16 +1,16 @@
 #include "Game/Shell/Character/ThirdPersonController.h"
 
 #include "Engine/Animation/Animator.h"
-#include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/Character/CharacterController.h"
 #include "Engine/Physics/Contact.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Types/Types.h"
-#include "Game/Multiplayer/PlayerInventoryModule.h"
 #include "Game/Shell/Cameras/CameraManager.h"
 #include "Game/Shell/Cameras/FollowTransform.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Shell/Character/PlayerInventoryModule.h"
 #include "Game/Shell/Controls/GameInput.h"
 #include "Game/Shell/GameLayers.h"
 #include "Game/Shell/World/SceneLoader.h"
@@ -18,8 +18,6 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
-
-using namespace Engine;
 
 namespace {
 
@@ -187,7 +185,7 @@ void ThirdPersonController::RotateCamera()
         CameraTarget->rotationOffset = {targetPitch + CameraAngleOverride, targetYaw, 0};
 }
 
-void ThirdPersonController::OnControllerHit(const ControllerHit& hit)
+void ThirdPersonController::OnControllerHit(const Engine::ControllerHit& hit)
 {
     const SceneObject& other = hit.other->Object();
     const bool passes = other.Layer() == GameLayers::PassesCharacters
@@ -196,7 +194,7 @@ void ThirdPersonController::OnControllerHit(const ControllerHit& hit)
         Physics::Ignore(*controller, *hit.other);
 }
 
-void DescribeThirdPersonController(Types& types)
+void DescribeThirdPersonController(Engine::Types& types)
 {
     types.Add<ThirdPersonController>("ThirdPersonController")
         .Base<Component>()

@@ -7,13 +7,12 @@
 #include "Game/Shell/Cameras/CameraManager.h"
 #include "Game/Shell/Controls/InputWrapper.h"
 
-using namespace Engine;
-
 void ColliderButton::OnUpdate()
 {
     if (isHeld && InputWrapper::GetMouseButtonUp())
         return Release();
-    if (!InputWrapper::GetMouseButtonDown() || !IsUnderPointer() || (useEventSystem && Pointer::IsOverInterface()))
+    if (!InputWrapper::GetMouseButtonDown() || !IsUnderPointer()
+        || (useEventSystem && Engine::Pointer::IsOverInterface()))
         return;
     isHeld = true;
     clickTime = Clock::Time();
@@ -47,7 +46,7 @@ bool ColliderButton::IsUnderPointer() const
     const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : Camera::Main();
     if (!camera)
         return false;
-    const Ray ray = camera->ScreenRay(InputWrapper::mousePosition());
+    const Engine::Ray ray = camera->ScreenRay(InputWrapper::mousePosition());
     const auto hit = Physics::Raycast(ray.origin, ray.direction);
     return hit && hit->object == &Object();
 }
@@ -60,7 +59,7 @@ void ColliderButton::ShowPress(bool isShown) const
     }
 }
 
-void DescribeColliderButton(Types& types)
+void DescribeColliderButton(Engine::Types& types)
 {
     types.Add<ColliderButton>("ColliderButton")
         .Base<Component>()

@@ -13,8 +13,6 @@
 
 #include <utility>
 
-using namespace Engine;
-
 namespace {
 
 constexpr float DegreesPerPixel = 0.15f;
@@ -22,8 +20,8 @@ constexpr float YawFactor = 1.5f; // By which the look input turns faster to the
 
 bool IsTyping()
 {
-    const SceneObject* selected = Pointer::Selected();
-    const auto* field = selected ? selected->GetComponent<TextField>() : nullptr;
+    const SceneObject* selected = Engine::Pointer::Selected();
+    const auto* field = selected ? selected->GetComponent<Engine::TextField>() : nullptr;
     return field && field->IsEditing();
 }
 
@@ -113,7 +111,7 @@ void DesktopControls::TakeNextCharacter()
     }
 }
 
-void DescribeDesktopControls(Types& types)
+void DescribeDesktopControls(Engine::Types& types)
 {
     types.Add<DesktopControls>("DesktopControls").Base<Component>();
 }

@@ -1,19 +1,18 @@
 #include "Game/Shell/Controls/InputWrapper.h"
 
+#include "Game/Names.h"
 #include <algorithm>
-
-using namespace Engine;
 
 namespace {
 
-const Touch* FirstTouch()
+const Engine::Touch* FirstTouch()
 {
     return Input::Touches().empty() ? nullptr : &Input::Touches().front();
 }
 
-bool IsOver(const Touch& touch)
+bool IsOver(const Engine::Touch& touch)
 {
-    return touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+    return touch.phase == Engine::TouchPhase::Ended || touch.phase == Engine::TouchPhase::Cancelled;
 }
 
 float Axis(Key negative, Key otherNegative, Key positive, Key otherPositive)
@@ -34,20 +33,21 @@ bool AnyKey(bool (*question)(Key))
 
 } // namespace
 
-Touch InputWrapper::GetTouch(int index)
+Engine::Touch InputWrapper::GetTouch(int index)
 {
-    return index >= 0 && index < touchCount() ? Input::Touches()[static_cast<std::size_t>(index)] : Touch{.id = -1};
+    return index >= 0 && index < touchCount() ? Input::Touches()[static_cast<std::size_t>(index)]
+                                              : Engine::Touch{.id = -1};
 }
 
 Vector2 InputWrapper::mousePosition()
 {
-    const Touch* touch = FirstTouch();
+    const Engine::Touch* touch = FirstTouch();
     return touch ? touch->position : Input::MousePosition();
 }
 
 Vector2 InputWrapper::GetMouseDelta()
 {
-    const Touch* touch = FirstTouch();
+    const Engine::Touch* touch = FirstTouch();
     return touch ? touch->movement : Input::MouseMovement();
 }
 
@@ -55,9 +55,9 @@ Vector2 InputWrapper::mouseScrollDelta()
 {
     if (touchCount() < 2)
         return Input::Wheel();
-    const Touch& one = Input::Touches()[0];
-    const Touch& other = Input::Touches()[1];
-    if (one.phase == TouchPhase::Began || other.phase == TouchPhase::Began)
+    const Engine::Touch& one = Input::Touches()[0];
+    const Engine::Touch& other = Input::Touches()[1];
+    if (one.phase == Engine::TouchPhase::Began || other.phase == Engine::TouchPhase::Began)
         return {};
     const float before = Distance(one.position - one.movement, other.position - other.movement);
     constexpr float stepsPerPixel = 0.01f;
@@ -66,19 +66,19 @@ Vector2 InputWrapper::mouseScrollDelta()
 
 bool InputWrapper::GetMouseButtonDown(MouseButton button)
 {
-    const Touch* touch = FirstTouch();
-    return touch ? touch->phase == TouchPhase::Began : Input::WasPressed(button);
+    const Engine::Touch* touch = FirstTouch();
+    return touch ? touch->phase == Engine::TouchPhase::Began : Input::WasPressed(button);
 }
 
 bool InputWrapper::GetMouseButton(MouseButton button)
 {
-    const Touch* touch = FirstTouch();
+    const Engine::Touch* touch = FirstTouch();
     return touch ? !IsOver(*touch) : Input::IsHeld(button);
 }
 
 bool InputWrapper::GetMouseButtonUp(MouseButton button)
 {
-    const Touch* touch = FirstTouch();
+    const Engine::Touch* touch = FirstTouch();
     return touch ? IsOver(*touch) : Input::WasReleased(button);
 }
 

@@ -1,6 +1,7 @@
 #include "Game/Shell/Materials/ShaderFeatureManager.h"
 
 #include "Engine/Render/Material.h"
+#include "Game/Names.h"
 
 #include <algorithm>
 #include <vector>

@@ -1,13 +1,12 @@
 #include "Game/Shell/Materials/UniversalShaderUtility.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Render/Renderer.h"
+#include "Game/Names.h"
 #include "Game/Shell/Materials/ShaderFeatureManager.h"
 
 #include <algorithm>
-
-using namespace Engine;
 
 namespace UniversalShaderUtility {
 

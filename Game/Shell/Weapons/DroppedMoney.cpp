@@ -1,12 +1,10 @@
 #include "Game/Shell/Weapons/DroppedMoney.h"
 
-#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
-#include "Game/Screens/Wallet.h"
+#include "Game/Economy/Wallet.h"
 #include "Game/Shell/Character/Player.h"
-
-using namespace Engine;
 
 namespace {
 
@@ -34,7 +32,7 @@ void Pickup::OnUpdate()
         collider->SetEnabled(false);
     if (auto* body = Object().GetComponent<RigidBody>()) {
         body->SetKinematic(true);
-        body->SetDrawnPose(Interpolation::None);
+        body->SetDrawnPose(Engine::Interpolation::None);
     }
     Object().SetPosition(Lerp(Object().Position(), goal, Clock::FrameTime() * FlightPerSecond));
     if (Distance(Object().Position(), goal) >= Reach)
@@ -60,7 +58,7 @@ void DroppedRubin::Take()
     Wallet::AddRedDiamonds(rubinAmount);
 }
 
-void DescribePickups(Types& types)
+void DescribeDroppedMoney(Engine::Types& types)
 {
     types.Add<Pickup>("Pickup").Base<Component>().Field("OnTakeEvent", &Pickup::OnTakeEvent);
     types.Add<DroppedMoney>("DroppedMoney").Base<Pickup>().Field("moneyAmount", &DroppedMoney::moneyAmount);

@@ -1,15 +1,13 @@
 #include "Game/Shell/Weapons/Projectile.h"
 
-#include "Engine/Physics/CapsuleCollider.h"
+#include "Engine/Physics/Colliders/CapsuleCollider.h"
 #include "Engine/Physics/Contact.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/GameLayers.h"
-#include "Game/Shell/Helpers/Spawn.h"
-
-using namespace Engine;
+#include "Game/Shell/Placement/Spawn.h"
 
 namespace {
 
@@ -43,7 +41,7 @@ void Projectile::OnContactBegin(const Contact& contact)
     if (auto* health = met.GetComponentInParents<Health>()) {
         health->TakeDamage(Damage, attackType, {}, fromPlayer);
     } else if (commonHitEffect && !contact.points.empty()) {
-        const ContactPoint& point = contact.points.front();
+        const Engine::ContactPoint& point = contact.points.front();
         SpawnFor(*this, *commonHitEffect, point.point, Quaternion::FromTo(-Vector3::Forward(), point.normal))
             .SetParent(&met);
     }
@@ -80,7 +78,7 @@ void RocketExplosionRadius::OnTriggerStay(Collider& other)
     Destroy(&Object(), 3);
 }
 
-void DescribeProjectiles(Types& types)
+void DescribeProjectile(Engine::Types& types)
 {
     types.Add<Projectile>("Projectile")
         .Base<Component>()

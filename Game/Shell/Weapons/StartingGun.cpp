@@ -1,7 +1,7 @@
 #include "Game/Shell/Weapons/StartingGun.h"
 
 #include "Engine/Types/Types.h"
-#include "Game/Screens/EquippedWeapons.h"
+#include "Game/Economy/EquippedWeapons.h"
 
 void StartingGun::OnWake()
 {

@@ -1,17 +1,15 @@
 #include "Game/Shell/Weapons/WeaponsController.h"
 
-#include "Engine/Physics/Collider.h"
+#include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/Player.h"
-#include "Game/Shell/Helpers/Spawn.h"
+#include "Game/Shell/Placement/Spawn.h"
 #include "Game/Shell/Weapons/Projectile.h"
 #include "Game/Shell/Weapons/Weapon.h"
 
 #include <algorithm>
-
-using namespace Engine;
 
 void WeaponsController::OnWake()
 {
@@ -63,7 +61,7 @@ void WeaponsController::SetCollisions(bool ignoreCollision, const SceneObject* o
     }
 }
 
-void DescribeWeaponsController(Types& types)
+void DescribeWeaponsController(Engine::Types& types)
 {
     types.Add<WeaponsController>("WeaponsController")
         .Base<Component>()

@@ -2,7 +2,6 @@
 
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/Player.h"
-#include "Game/Shell/World/PersistObject.h"
 
 void ChangeSceneStartingPosition::OnStart()
 {
@@ -12,9 +11,8 @@ void ChangeSceneStartingPosition::OnStart()
     CurrentSceneStartingPositionIndex = -1;
 }
 
-void DescribeSceneMarkers(Engine::Types& types)
+void DescribeChangeSceneStartingPosition(Engine::Types& types)
 {
-    types.Add<PersistObject>("PersistObject").Base<Component>();
     types.Add<ChangeSceneStartingPosition>("ChangeSceneStartingPosition")
         .Base<Component>()
         .Field("startingPositionIndex", &ChangeSceneStartingPosition::startingPositionIndex);

@@ -8,8 +8,6 @@
 
 #include <string>
 
-using namespace Engine;
-
 void GameManager::OnWake()
 {
     Ins = this;
@@ -52,7 +50,7 @@ Routine GameManager::Reload()
     }
 }
 
-void DescribeGameManager(Types& types)
+void DescribeGameManager(Engine::Types& types)
 {
     types.Add<GameManager>("GameManager")
         .Base<Component>()

@@ -1,13 +1,14 @@
 #include "Core/Logging/Log.h"
 #include "Core/Services/CoreService.h"
 #include "Engine/Types/Types.h"
+#include "Game/Names.h"
 
 namespace MultiProject {
 
 // Only tells that it is there.
 class MultiProjectService final : public Halvern::CoreService<> {
-    void Initialize() override { Halvern::Log::Info("MultiProjectService is initialized."); }
-    void Deinitialize() override { Halvern::Log::Info("MultiProjectService is deinitialized."); }
+    void Initialize() override { Log::Info("MultiProjectService is initialized."); }
+    void Deinitialize() override { Log::Info("MultiProjectService is deinitialized."); }
 };
 
 } // namespace MultiProject

@@ -2,12 +2,11 @@
 
 #include "Engine/Objects/SceneReader.h"
 #include "Engine/Types/Types.h"
+#include "Game/Names.h"
 
 #include <algorithm>
 #include <fmt/format.h>
 #include <memory>
-
-using namespace Engine;
 
 namespace {
 std::optional<MultiProjectTypeEnum> title; // Of this build, once somebody has asked. Many ask in every frame.
@@ -36,7 +35,7 @@ bool MultiProjectTypeConfig::ItsProjectType(std::initializer_list<MultiProjectTy
 
 std::string MultiProjectTypeConfig::ProjectName()
 {
-    const auto* member = TypeOf<MultiProjectTypeEnum>().MemberOf(static_cast<int>(MultiProjectType()));
+    const auto* member = Engine::TypeOf<MultiProjectTypeEnum>().MemberOf(static_cast<int>(MultiProjectType()));
     return fmt::format("<b>{}</b>", member ? member->name : "");
 }
 
@@ -45,7 +44,7 @@ bool MultiProjectTypeConfig::ChooseTitle(const std::string& name)
     title.reset();
     if (name.empty())
         return true;
-    const auto* member = TypeOf<MultiProjectTypeEnum>().MemberNamed(name);
+    const auto* member = Engine::TypeOf<MultiProjectTypeEnum>().MemberNamed(name);
     if (member)
         title = static_cast<MultiProjectTypeEnum>(member->value);
     return member != nullptr;
@@ -85,7 +84,7 @@ std::string ColorLog::BlueMessage(const std::string& message)
     return Coloured("blue", message);
 }
 
-void DescribeTitle(Types& types)
+void DescribeMultiProjectTypeConfig(Engine::Types& types)
 {
     using enum MultiProjectTypeEnum;
     types.AddEnumeration<MultiProjectTypeEnum>("MultiProject.MultiProjectTypeEnum",
@@ -105,6 +104,6 @@ void DescribeTitle(Types& types)
         .Field("projectType", &MultiProjectTypeConfig::projectType);
     Resources::SetLoader<MultiProjectTypeConfig>({".json"}, [](const std::string& path, const std::string& content) {
         auto config = std::make_unique<MultiProjectTypeConfig>();
-        return SceneReader::ReadAsset(path, content, *config) ? std::move(config) : nullptr;
+        return Engine::SceneReader::ReadAsset(path, content, *config) ? std::move(config) : nullptr;
     });
 }

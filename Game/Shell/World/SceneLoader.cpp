@@ -1,6 +1,6 @@
 #include "Game/Shell/World/SceneLoader.h"
 
-#include "Engine/Base/Log.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
@@ -8,8 +8,6 @@
 
 #include <algorithm>
 #include <utility>
-
-using namespace Engine;
 
 namespace {
 constexpr const char* LastLoadedSceneIndexKey = "LastLoadedSceneIndex";
@@ -71,7 +69,7 @@ Routine SceneLoader::ChangeWorlds()
             if (CharactersController::Ins)
                 CharactersController::Ins->ReplaceDeadBodies();
         }
-        const auto operation = Scenes::LoadOverFrames(world, LoadMode::Added);
+        const auto operation = Scenes::LoadOverFrames(world, Engine::LoadMode::Added);
         co_await operation;
         if (!operation->HasFailed())
             loadedWorld = world;
@@ -92,7 +90,7 @@ void SceneLoader::OnSceneLoadedComplete()
         IsChangingScene = false;
 }
 
-void DescribeSceneLoader(Types& types)
+void DescribeSceneLoader(Engine::Types& types)
 {
     types.Add<SceneLoader>("SceneLoader")
         .Base<Component>()

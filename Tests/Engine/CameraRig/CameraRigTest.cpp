@@ -3,7 +3,7 @@
 #include "Engine/CameraRig/OffsetCamera.h"
 #include "Engine/CameraRig/ThirdPersonCamera.h"
 #include "Engine/Names.h"
-#include "Engine/Physics/BoxCollider.h"
+#include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Render/Camera.h"
 #include "TestSupport/TestWorld.h"
 

@@ -1,6 +1,6 @@
 #include "Engine/Canvas/Label.h"
-#include "Engine/Canvas/LayoutGroup.h"
-#include "Engine/Canvas/SafeArea.h"
+#include "Engine/Canvas/Layout/LayoutGroup.h"
+#include "Engine/Canvas/Layout/SafeArea.h"
 #include "TestCanvas.h"
 
 #include <gtest/gtest.h>

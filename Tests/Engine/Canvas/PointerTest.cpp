@@ -3,7 +3,7 @@
 #include "Engine/Canvas/ClipMask.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Canvas/PointerEvents.h"
-#include "Engine/Physics/BoxCollider.h"
+#include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Render/Camera.h"
 #include "TestCanvas.h"
 

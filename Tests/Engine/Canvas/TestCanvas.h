@@ -2,7 +2,7 @@
 
 #include "Engine/Application/Application.h"
 #include "Engine/Canvas/Canvas.h"
-#include "Engine/Canvas/LayoutRect.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Names.h"
 #include "TestSupport/TestWorld.h"
 

@@ -2,9 +2,9 @@
 #include "Engine/Navigation/NavigationAgent.h"
 #include "Engine/Navigation/NavigationMesh.h"
 #include "Engine/Navigation/NavigationObstacle.h"
-#include "Engine/Physics/BoxCollider.h"
-#include "Engine/Physics/CapsuleCollider.h"
-#include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/Character/CharacterController.h"
+#include "Engine/Physics/Colliders/BoxCollider.h"
+#include "Engine/Physics/Colliders/CapsuleCollider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "TestSupport/TestWorld.h"
 

@@ -1,8 +1,8 @@
 #include "Things.h"
 
 #include "Engine/Navigation/NavigationAgent.h"
-#include "Engine/Physics/CapsuleCollider.h"
-#include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/Character/CharacterController.h"
+#include "Engine/Physics/Colliders/CapsuleCollider.h"
 #include "Engine/Physics/Contact.h"
 #include "TestSupport/TestWorld.h"
 

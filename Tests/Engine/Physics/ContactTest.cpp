@@ -1,12 +1,12 @@
 #include "Things.h"
 
 #include "Engine/Objects/World.h"
-#include "Engine/Physics/CharacterController.h"
+#include "Engine/Physics/Character/CharacterController.h"
+#include "Engine/Physics/Colliders/MeshCollider.h"
+#include "Engine/Physics/Colliders/SphereCollider.h"
 #include "Engine/Physics/Contact.h"
-#include "Engine/Physics/MeshCollider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/PhysicsLayers.h"
-#include "Engine/Physics/SphereCollider.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gmock/gmock.h>

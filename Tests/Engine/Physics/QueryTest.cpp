@@ -1,9 +1,9 @@
 #include "Things.h"
 
-#include "Engine/Physics/CapsuleCollider.h"
-#include "Engine/Physics/MeshCollider.h"
+#include "Engine/Physics/Colliders/CapsuleCollider.h"
+#include "Engine/Physics/Colliders/MeshCollider.h"
+#include "Engine/Physics/Colliders/SphereCollider.h"
 #include "Engine/Physics/Physics.h"
-#include "Engine/Physics/SphereCollider.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gmock/gmock.h>

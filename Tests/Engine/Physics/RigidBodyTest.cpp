@@ -1,9 +1,9 @@
 #include "Things.h"
 
+#include "Engine/Physics/Character/RagdollJoint.h"
+#include "Engine/Physics/Colliders/SphereCollider.h"
 #include "Engine/Physics/Contact.h"
 #include "Engine/Physics/Physics.h"
-#include "Engine/Physics/RagdollJoint.h"
-#include "Engine/Physics/SphereCollider.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Names.h"
-#include "Engine/Physics/BoxCollider.h"
+#include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Physics/RigidBody.h"
 
 #include <string>

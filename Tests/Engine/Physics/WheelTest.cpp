@@ -1,6 +1,6 @@
 #include "Things.h"
 
-#include "Engine/Physics/WheelCollider.h"
+#include "Engine/Physics/Colliders/WheelCollider.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,6 @@
+#include "Engine/Meshes/Mesh.h"
 #include "Engine/Names.h"
 #include "Engine/Render/Material.h"
-#include "Engine/Render/Mesh.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>

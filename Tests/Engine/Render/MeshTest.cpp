@@ -1,4 +1,4 @@
-#include "Engine/Render/Mesh.h"
+#include "Engine/Meshes/Mesh.h"
 #include "Engine/Names.h"
 #include "TestSupport/TestWorld.h"
 

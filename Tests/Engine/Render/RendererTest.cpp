@@ -1,7 +1,7 @@
 #include "Engine/Render/Renderer.h"
 #include "Engine/Names.h"
-#include "Engine/Render/DrawList.h"
-#include "Engine/Render/RenderLists.h"
+#include "Engine/Render/Frame/DrawList.h"
+#include "Engine/Render/Frame/RenderLists.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>

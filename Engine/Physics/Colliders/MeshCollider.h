@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Engine/Meshes/Mesh.h"
+#include "Engine/Physics/Colliders/Collider.h"
+
+namespace Engine {
+
+// The triangles of a mesh, touched and hit from the front; or the convex hull around them. A trigger and a body that
+// physics moves always take the hull.
+class MeshCollider final : public Collider {
+public:
+    Mesh* SharedMesh() const { return mesh.Get(); }
+    // Also to take over changes of the same mesh.
+    void SetSharedMesh(Mesh* value);
+    bool IsConvex() const { return isConvex; }
+    void SetConvex(bool value);
+
+private:
+    friend void DescribeMeshCollider(Types& types);
+    ColliderShape MakeShape(Vector3 scale, bool isConvex) const override;
+
+    Ref<Mesh> mesh;
+    bool isConvex = false;
+};
+
+} // namespace Engine

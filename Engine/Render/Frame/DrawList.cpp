@@ -1,0 +1,139 @@
+#include "Engine/Render/Frame/DrawList.h"
+
+#include "Engine/Objects/SceneObject.h"
+#include "Engine/Render/Renderer.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace Engine {
+namespace {
+
+constexpr int BlendedQueue = 3000;
+constexpr int SolidQueue = 2000;
+
+int QueueOf(const Material* material)
+{
+    return material && material->RenderQueue() >= 0 ? material->RenderQueue() : SolidQueue;
+}
+
+} // namespace
+
+Frustum::Frustum(const Matrix4x4& toClip)
+{
+    const auto row = [&](int i) { return Vector4{toClip.m[i], toClip.m[4 + i], toClip.m[8 + i], toClip.m[12 + i]}; };
+    const Vector4 w = row(3);
+    for (int i = 0; i < 3; i++) {
+        const Vector4 r = row(i);
+        planes[i * 2] = {w.x + r.x, w.y + r.y, w.z + r.z, w.w + r.w};
+        planes[i * 2 + 1] = {w.x - r.x, w.y - r.y, w.z - r.z, w.w - r.w};
+    }
+}
+
+bool Frustum::Touches(const Bounds& bounds) const
+{
+    return std::ranges::all_of(planes, [&](const Vector4& plane) {
+        const float middle =
+            plane.x * bounds.center.x + plane.y * bounds.center.y + plane.z * bounds.center.z + plane.w;
+        const float reach = std::abs(plane.x) * bounds.extents.x + std::abs(plane.y) * bounds.extents.y
+            + std::abs(plane.z) * bounds.extents.z;
+        return middle + reach >= 0;
+    });
+}
+
+DrawPose::DrawPose(const Matrix4x4& matrix)
+{
+    for (int row = 0; row < 3; row++)
+        rows[row] = {matrix.m[row], matrix.m[4 + row], matrix.m[8 + row], matrix.m[12 + row]};
+}
+
+int DrawPoses::AddBones(const Renderer& renderer)
+{
+    const auto [place, isNew] = firstBones.emplace(&renderer, static_cast<int>(bones.size()));
+    if (!isNew)
+        return place->second;
+    matrices.clear();
+    renderer.BoneMatrices(matrices);
+    if (matrices.empty())
+        place->second = -1;
+    for (const Matrix4x4& matrix : matrices)
+        bones.emplace_back(matrix);
+    return place->second;
+}
+
+void DrawPoses::Clear()
+{
+    places.clear();
+    bones.clear();
+    firstBones.clear();
+}
+
+void DrawList::Collect(const std::vector<Renderer*>& renderers, const Viewer& viewer, DrawPoses& poses)
+{
+    items.clear();
+    const Frustum frustum(viewer.toClip);
+    for (const Renderer* renderer : renderers) {
+        if (!viewer.layers.Has(renderer->Object().Layer()) || (viewer.wantsShadowsOnly && !renderer->castsShadows))
+            continue;
+        const Mesh* mesh = renderer->DrawnMesh();
+        if (!mesh || mesh->vertices.empty())
+            continue;
+        const Bounds bounds = renderer->WorldBounds();
+        const float distance = viewer.wantsShadowsOnly ? 1 : Distance(bounds.center, viewer.position);
+        const float size = bounds.extents.Length();
+        if (size < viewer.smallestSize * distance || !frustum.Touches(bounds))
+            continue;
+        if (viewer.wantsShadowsOnly)
+            items.push_back({mesh->Number(), renderer, mesh, nullptr, DrawBatch::AllParts});
+        else
+            AddParts(*renderer, *mesh, distance, size);
+    }
+    std::ranges::stable_sort(items, {}, &Item::order);
+    MakeBatches(poses);
+}
+
+void DrawList::AddParts(const Renderer& renderer, const Mesh& mesh, float distance, float size)
+{
+    for (std::uint32_t part = 0; part < mesh.parts.size(); part++) {
+        if (mesh.parts[part].empty())
+            continue;
+        const std::size_t slot = std::min<std::size_t>(part + 1, renderer.materials.size());
+        const Material* material = slot > 0 ? renderer.materials[slot - 1].Get() : nullptr;
+        const auto queue = static_cast<std::uint64_t>(QueueOf(material));
+        std::uint64_t order = queue << 48;
+        if (queue < BlendedQueue) {
+            // Vast things come last: most of the ground is hidden by what stands on it.
+            const std::uint64_t isVast = size > 30;
+            const std::uint64_t materialNumber = material ? material->Number() & 0x7FFFFF : 0;
+            order |= isVast << 47 | materialNumber << 24 | (mesh.Number() & 0xFFFFFF);
+        } else {
+            // The farthest first. The bits of a positive float grow with it.
+            order |= ~std::bit_cast<std::uint32_t>(distance);
+        }
+        items.push_back({order, &renderer, &mesh, material, part});
+    }
+}
+
+void DrawList::MakeBatches(DrawPoses& poses)
+{
+    batches.clear();
+    firstBlended = 0;
+    for (const Item& item : items) {
+        const int firstBone = poses.AddBones(*item.renderer);
+        const DrawBatch* last = batches.empty() ? nullptr : &batches.back();
+        const bool joins = last && firstBone < 0 && last->firstBone < 0 && last->mesh == item.mesh
+            && last->material == item.material && last->part == item.part
+            && last->receivesShadows == item.renderer->receivesShadows;
+        if (!joins) {
+            const auto firstPose = static_cast<std::uint32_t>(poses.places.size());
+            batches.push_back(
+                {item.mesh, item.material, item.part, firstPose, 0, firstBone, item.renderer->receivesShadows});
+            if (item.order >> 48 < BlendedQueue)
+                firstBlended = batches.size();
+        }
+        batches.back().poseCount++;
+        poses.places.emplace_back(item.renderer->Object().LocalToWorld());
+    }
+}
+
+} // namespace Engine

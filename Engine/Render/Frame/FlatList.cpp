@@ -1,0 +1,77 @@
+#include "Engine/Render/Frame/FlatList.h"
+
+#include "Engine/Base/Maths.h"
+#include "Engine/Objects/SceneObject.h"
+#include "Engine/Render/ParticleEmitter.h"
+
+namespace Engine {
+namespace {
+
+std::uint32_t Packed(const Color& color)
+{
+    const auto part = [](float value, int shift) {
+        return static_cast<std::uint32_t>(Clamp01(value) * 255 + 0.5f) << shift;
+    };
+    return part(color.r, 0) | part(color.g, 8) | part(color.b, 16) | part(color.a, 24);
+}
+
+} // namespace
+
+void FlatList::Clear()
+{
+    vertices.clear();
+    indices.clear();
+    batches.clear();
+}
+
+void FlatList::Add(const FlatList& other)
+{
+    const auto firstVertex = static_cast<std::uint32_t>(vertices.size());
+    const auto firstIndex = static_cast<std::uint32_t>(indices.size());
+    vertices.insert(vertices.end(), other.vertices.begin(), other.vertices.end());
+    for (const std::uint32_t index : other.indices)
+        indices.push_back(firstVertex + index);
+    for (FlatBatch batch : other.batches) {
+        batch.firstIndex += firstIndex;
+        batches.push_back(batch);
+    }
+}
+
+void FlatList::Add(const OverlayList& list, const Matrix4x4& pose)
+{
+    const auto firstVertex = static_cast<std::uint32_t>(vertices.size());
+    const auto firstIndex = static_cast<std::uint32_t>(indices.size());
+    for (const OverlayVertex& vertex : list.vertices)
+        vertices.push_back({pose.TransformPoint({vertex.position.x, vertex.position.y, 0}), vertex.uv, vertex.color});
+    for (const std::uint32_t index : list.indices)
+        indices.push_back(firstVertex + index);
+    for (const OverlayBatch& batch : list.batches)
+        batches.push_back({batch.texture, pose.TransformPoint({}), firstIndex + batch.firstIndex, batch.indexCount});
+}
+
+void FlatList::Add(const ParticleEmitter& emitter, const Quaternion& cameraRotation)
+{
+    if (emitter.Particles().empty())
+        return;
+    const Texture* texture = emitter.texture ? emitter.texture.Get() : Resources::Load<Texture>("Shapes/Dot");
+    FlatBatch batch{texture, emitter.Object().Position(), static_cast<std::uint32_t>(indices.size()), 0,
+        emitter.glows ? FlatBatch::Kind::Glowing : FlatBatch::Kind::Lit};
+    for (const ParticleEmitter::Particle& particle : emitter.Particles()) {
+        const float life = particle.age / particle.lifetime;
+        const float half = particle.size * Lerp(1, emitter.endSize, life) / 2;
+        const std::uint32_t color = Packed(Lerp(emitter.startColor, emitter.endColor, life));
+        const Vector3 center = emitter.movesAlong ? emitter.Object().ToWorld(particle.position) : particle.position;
+        const Quaternion turn = cameraRotation * Quaternion::AngleAxis(particle.angle, Vector3::Forward());
+        const Vector3 right = turn * Vector3::Right() * half;
+        const Vector3 up = turn * Vector3::Up() * half;
+        const auto first = static_cast<std::uint32_t>(vertices.size());
+        vertices.insert(vertices.end(),
+            {{center - right + up, {0, 0}, color}, {center + right + up, {1, 0}, color},
+                {center + right - up, {1, 1}, color}, {center - right - up, {0, 1}, color}});
+        indices.insert(indices.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+        batch.indexCount += 6;
+    }
+    batches.push_back(batch);
+}
+
+} // namespace Engine

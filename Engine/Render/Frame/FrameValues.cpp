@@ -1,0 +1,118 @@
+#include "Engine/Render/Frame/FrameValues.h"
+
+#include "Engine/Objects/SceneObject.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Render/Frame/RenderLists.h"
+#include "Engine/Render/Light.h"
+#include "Engine/Render/Sky.h"
+
+namespace Engine {
+namespace {
+
+constexpr float ShadowReach = 36;  // Metres from the middle of the shadow map to its sides.
+constexpr float ShadowDepth = 200; // Metres towards the sun and away from it.
+
+Vector4 ToLight(const Color& color, float intensity)
+{
+    return {color.r * color.r * intensity, color.g * color.g * intensity, color.b * color.b * intensity, 1};
+}
+
+// The light that the shaders' ToScreen turns into this colour.
+Vector4 ToSkyLight(const Color& color)
+{
+    const auto undo = [](float shown) {
+        const float rising = shown * shown / std::max(1 - shown * shown, 0.01f);
+        return (std::sqrt(1.21f + 8.8f * rising) - 1.1f) / 4.4f;
+    };
+    return {undo(color.r), undo(color.g), undo(color.b), 1};
+}
+
+Vector4 ToVector4(Vector3 vector, float w)
+{
+    return {vector.x, vector.y, vector.z, w};
+}
+
+} // namespace
+
+FrameValues::FrameValues(const Camera& camera)
+    : toClip(camera.ProjectionMatrix() * camera.ViewMatrix())
+{
+    const SceneObject& object = camera.Object();
+    // Directions to the right and upper side of the picture, and ahead.
+    const Matrix4x4 projection = camera.ProjectionMatrix();
+    const Vector3 right = object.Right() / projection.m[0];
+    const Vector3 up = object.Up() / projection.m[5];
+    const Vector3 ahead = object.Forward();
+    toDirection = {{right.x, right.y, right.z, 0, up.x, up.y, up.z, 0, 0, 0, 0, 0, ahead.x, ahead.y, ahead.z, 0}};
+    cameraPosition = ToVector4(object.Position(), 0);
+    ReadSky();
+    ReadSun(camera);
+    ReadPointLights(object.Position());
+}
+
+Matrix4x4 FrameValues::ShadowClip() const
+{
+    return Matrix4x4{{2, 0, 0, 0, 0, 2, 0, 0, 0, 0, 2, 0, -1, -1, -1, 1}} * toShadow;
+}
+
+void FrameValues::ReadSky()
+{
+    static const Sky clearDay;
+    const auto& skies = World::Current().Room<RenderLists>().skies;
+    const Sky& sky = skies.empty() ? clearDay : *skies.back();
+    zenith = ToSkyLight(sky.zenith);
+    horizon = ToSkyLight(sky.horizon);
+    const Vector4 high = ToLight(sky.zenith, sky.light * 0.4f);
+    const Vector4 low = ToLight(sky.horizon, sky.light * 0.5f);
+    fromAbove = {high.x + low.x, high.y + low.y, high.z + low.z, 0};
+    fromBelow = ToLight(sky.ground, sky.light * 0.5f);
+    fog = {sky.fogStart, 1 / std::max(sky.fogEnd - sky.fogStart, 0.1f), 1.0f / ShadowMapSize, 0};
+}
+
+void FrameValues::ReadSun(const Camera& camera)
+{
+    const auto& lists = World::Current().Room<RenderLists>();
+    Quaternion turn = Quaternion::Euler(48, -35, 0);
+    sunColor = lists.skies.empty() ? ToLight({1, 0.95f, 0.84f}, 1.5f) : Vector4();
+    bool castsShadows = lists.skies.empty();
+    for (const Light* light : lists.lights) {
+        if (light->kind != LightKind::Sun)
+            continue;
+        turn = light->Object().Rotation();
+        sunColor = ToLight(light->color, light->intensity * 1.5f);
+        castsShadows = light->castsShadows && light->intensity > 0;
+    }
+    toSun = ToVector4(turn * -Vector3::Forward(), 0);
+    cameraPosition.w = castsShadows ? 1 : 0;
+
+    // The map lies around a point ahead. It moves by whole texels, so that the edges of shadows stand still.
+    constexpr float texel = 2 * ShadowReach / ShadowMapSize;
+    const Vector3 ahead =
+        camera.Object().Position() + camera.Object().Forward().Flat().Normalized() * (ShadowReach * 0.75f);
+    Vector3 middle = turn.Inverse() * ahead;
+    middle = {std::floor(middle.x / texel) * texel, std::floor(middle.y / texel) * texel, std::floor(middle.z)};
+    const Matrix4x4 toMap{
+        {0.5f / ShadowReach, 0, 0, 0, 0, 0.5f / ShadowReach, 0, 0, 0, 0, 0.5f / ShadowDepth, 0, 0.5f, 0.5f, 0.5f, 1}};
+    toShadow = toMap * Matrix4x4::FromPose(-middle, {}, Vector3::One())
+        * Matrix4x4::FromPose({}, turn.Inverse(), Vector3::One());
+}
+
+void FrameValues::ReadPointLights(Vector3 viewer)
+{
+    std::vector<const Light*> lights;
+    for (const Light* light : World::Current().Room<RenderLists>().lights) {
+        if (light->kind == LightKind::Point && light->intensity > 0 && light->range > 0)
+            lights.push_back(light);
+    }
+    std::ranges::stable_sort(
+        lights, {}, [&](const Light* light) { return Distance(light->Object().Position(), viewer) - light->range; });
+    lights.resize(std::min<std::size_t>(lights.size(), MostLights));
+    for (std::size_t i = 0; i < lights.size(); i++) {
+        lightPositions[i] = ToVector4(lights[i]->Object().Position(), 1 / lights[i]->range);
+        lightColors[i] = ToLight(lights[i]->color, lights[i]->intensity);
+    }
+    fog.w = static_cast<float>(lights.size());
+}
+
+} // namespace Engine

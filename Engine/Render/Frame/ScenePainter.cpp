@@ -1,0 +1,197 @@
+#include "Engine/Render/Frame/ScenePainter.h"
+
+#include "Engine/Objects/SceneObject.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Render/Frame/FrameValues.h"
+#include "Engine/Render/Frame/RenderLists.h"
+
+#include <epoxy/gl.h>
+
+namespace Engine {
+namespace {
+
+template<class Value>
+void Refill(GLenum kind, GLuint buffer, const std::vector<Value>& values)
+{
+    glBindBuffer(kind, buffer);
+    glBufferData(kind, static_cast<GLsizeiptr>(values.size() * sizeof(Value)), values.data(), GL_STREAM_DRAW);
+}
+
+} // namespace
+
+ScenePainter::ScenePainter(GraphicsStore& store)
+    : store(store)
+    , surfaces(store)
+    , flatPainter(store)
+    , shadowMap(Target::Kind::Shadows, FrameValues::ShadowMapSize, FrameValues::ShadowMapSize)
+    , shadowProgram("Shadow")
+    , bendingShadowProgram("Shadow", {"SKINNED"})
+    , skyProgram("Sky")
+    , smoothProgram("Smooth")
+{
+    glGenBuffers(1, &frameBuffer);
+    glGenBuffers(1, &placeBuffer);
+    glGenBuffers(1, &boneBuffer);
+    glGenTextures(1, &boneTexture);
+    glGenVertexArrays(1, &emptyArray);
+}
+
+ScenePainter::~ScenePainter()
+{
+    const GLuint buffers[] = {frameBuffer, placeBuffer, boneBuffer};
+    glDeleteBuffers(3, buffers);
+    glDeleteTextures(1, &boneTexture);
+    glDeleteVertexArrays(1, &emptyArray);
+}
+
+void ScenePainter::Paint(const Target& target, const FlatList& labels)
+{
+    std::vector<Camera*> cameras = Camera::All();
+    // What stands below a camera that clears the whole picture is never seen.
+    const auto lowest = std::ranges::find_if(
+        cameras.rbegin(), cameras.rend(), [](const Camera* camera) { return camera->clearsBackground; });
+    if (lowest != cameras.rend())
+        cameras.erase(cameras.begin(), std::prev(lowest.base()));
+
+    poses.Clear();
+    views.resize(std::max(views.size(), cameras.size()));
+    std::vector<FrameValues> values;
+    for (std::size_t i = 0; i < cameras.size(); i++) {
+        if (!views[i])
+            views[i] = std::make_unique<View>();
+        values.emplace_back(*cameras[i]);
+        Collect(*cameras[i], values[i], *views[i], 1.5f / static_cast<float>(target.Height()));
+    }
+    UploadPoses();
+
+    glFrontFace(GL_CW);
+    glEnable(GL_CULL_FACE);
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+    for (std::size_t i = 0; i < cameras.size(); i++) {
+        glBindBufferBase(GL_UNIFORM_BUFFER, 0, frameBuffer);
+        glBufferData(GL_UNIFORM_BUFFER, sizeof(FrameValues), &values[i], GL_STREAM_DRAW);
+        if (values[i].HasShadows())
+            PaintShadows(views[i]->shadows);
+        target.Begin();
+        PaintView(*views[i], *cameras[i], labels);
+    }
+    if (cameras.empty()) {
+        target.Begin();
+        glClearColor(0, 0, 0, 1);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_DEPTH_TEST);
+}
+
+void ScenePainter::CopySmoothly(const Target& scene)
+{
+    smoothProgram.Use();
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, scene.TextureId());
+    glBindVertexArray(emptyArray);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+}
+
+void ScenePainter::FreeUnused()
+{
+    store.FreeUnused();
+    surfaces.FreeUnused();
+}
+
+void ScenePainter::Collect(const Camera& camera, const FrameValues& values, View& view, float pixelSize)
+{
+    const auto& renderers = World::Current().Room<RenderLists>().renderers;
+    const Vector3 position{values.cameraPosition.x, values.cameraPosition.y, values.cameraPosition.z};
+    view.seen.Collect(renderers, {values.toClip, position, camera.layers, pixelSize}, poses);
+    if (values.HasShadows())
+        view.shadows.Collect(renderers, {values.ShadowClip(), position, camera.layers, 0.05f, true}, poses);
+}
+
+void ScenePainter::UploadPoses()
+{
+    Refill(GL_ARRAY_BUFFER, placeBuffer, poses.places);
+    if (poses.bones.empty())
+        return;
+    Refill(GL_TEXTURE_BUFFER, boneBuffer, poses.bones);
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(TextureUnit::Bones));
+    glBindTexture(GL_TEXTURE_BUFFER, boneTexture);
+    glTexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, boneBuffer);
+}
+
+void ScenePainter::PaintShadows(const DrawList& casters)
+{
+    shadowMap.Begin();
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    // Only what faces away from the sun: the ground, which throws no shadow on anything, then costs nothing.
+    glCullFace(GL_FRONT);
+    const int firstBone = bendingShadowProgram.Find("firstBone");
+    for (const DrawBatch& batch : casters.Batches()) {
+        if (batch.firstBone < 0) {
+            shadowProgram.Use();
+        } else {
+            bendingShadowProgram.Use();
+            Program::Set(firstBone, batch.firstBone);
+        }
+        Draw(batch);
+    }
+    glCullFace(GL_BACK);
+}
+
+void ScenePainter::PaintView(const View& view, const Camera& camera, const FlatList& labels)
+{
+    glDepthMask(GL_TRUE);
+    glClear(GL_DEPTH_BUFFER_BIT);
+    glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(TextureUnit::Shadow));
+    glBindTexture(GL_TEXTURE_2D, shadowMap.TextureId());
+    surfaces.Forget();
+
+    const auto& batches = view.seen.Batches();
+    const auto draw = [&](std::size_t from, std::size_t to) {
+        for (std::size_t i = from; i < to; i++) {
+            surfaces.Use(batches[i].material, batches[i].firstBone, batches[i].receivesShadows);
+            Draw(batches[i]);
+        }
+    };
+    draw(0, view.seen.FirstBlended());
+    if (camera.clearsBackground) {
+        skyProgram.Use();
+        glBindVertexArray(emptyArray);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    }
+    surfaces.Forget();
+    glEnable(GL_BLEND);
+    draw(view.seen.FirstBlended(), batches.size());
+    glDepthMask(GL_FALSE);
+    flats.Clear();
+    flats.Add(labels);
+    for (const ParticleEmitter* emitter : World::Current().Room<RenderLists>().emitters)
+        flats.Add(*emitter, camera.Object().Rotation());
+    flatPainter.Paint(flats, camera.Object().Position());
+    glDisable(GL_BLEND);
+    glDepthMask(GL_TRUE);
+}
+
+void ScenePainter::Draw(const DrawBatch& batch)
+{
+    const StoredMesh& mesh = store.Get(*batch.mesh);
+    glBindVertexArray(mesh.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, placeBuffer);
+    for (GLuint row = 0; row < 3; row++) {
+        const GLuint place = 8 + row;
+        const std::size_t offset = batch.firstPose * sizeof(DrawPose) + row * sizeof(Vector4);
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, 4, GL_FLOAT, GL_FALSE, sizeof(DrawPose), reinterpret_cast<const void*>(offset));
+        glVertexAttribDivisor(place, 1);
+    }
+    const bool isWhole = batch.part == DrawBatch::AllParts;
+    const std::size_t first = isWhole ? 0 : mesh.partStarts[batch.part];
+    const std::size_t end = isWhole ? mesh.partStarts.back() : mesh.partStarts[batch.part + 1];
+    glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(end - first), GL_UNSIGNED_INT,
+        reinterpret_cast<const void*>(first * sizeof(std::uint32_t)), static_cast<GLsizei>(batch.poseCount));
+}
+
+} // namespace Engine

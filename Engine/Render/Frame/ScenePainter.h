@@ -1,0 +1,60 @@
+#pragma once
+
+#include "Engine/Render/Frame/DrawList.h"
+#include "Engine/Render/Graphics/FlatPainter.h"
+#include "Engine/Render/Graphics/Surfaces.h"
+#include "Engine/Render/Graphics/Target.h"
+
+#include <memory>
+#include <vector>
+
+namespace Engine {
+
+class Camera;
+struct FrameValues;
+
+// Draws what the cameras see.
+class ScenePainter {
+public:
+    explicit ScenePainter(GraphicsStore& store);
+    ScenePainter(const ScenePainter&) = delete;
+    ScenePainter& operator=(const ScenePainter&) = delete;
+    ~ScenePainter();
+
+    // The labels hang in the world.
+    void Paint(const Target& target, const FlatList& labels);
+    // To the present target, with soft edges.
+    void CopySmoothly(const Target& scene);
+    void FreeUnused();
+
+private:
+    struct View {
+        DrawList seen;
+        DrawList shadows;
+    };
+    void Collect(const Camera& camera, const FrameValues& values, View& view, float pixelSize);
+    void UploadPoses();
+    void PaintShadows(const DrawList& casters);
+    void PaintView(const View& view, const Camera& camera, const FlatList& labels);
+    void Draw(const DrawBatch& batch);
+
+    GraphicsStore& store;
+    Surfaces surfaces;
+    FlatPainter flatPainter;
+    Target shadowMap;
+    Program shadowProgram;
+    Program bendingShadowProgram;
+    Program skyProgram;
+    Program smoothProgram;
+    std::uint32_t frameBuffer = 0;
+    std::uint32_t placeBuffer = 0;
+    std::uint32_t boneBuffer = 0;
+    std::uint32_t boneTexture = 0;
+    std::uint32_t emptyArray = 0;
+
+    DrawPoses poses;
+    FlatList flats;
+    std::vector<std::unique_ptr<View>> views; // One for each camera; kept for their memory.
+};
+
+} // namespace Engine

@@ -1,0 +1,7 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeEconomy(Engine::Types& types)
+{
+    DESCRIBE(UpgradeController);
+    DESCRIBE(Wallet);
+}

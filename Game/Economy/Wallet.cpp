@@ -1,0 +1,112 @@
+#include "Game/Economy/Wallet.h"
+
+#include "Engine/Store/Preferences.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Sounds.h"
+
+using Engine::Preferences;
+
+namespace {
+
+constexpr const char* MoneyKey = "MoneyAmount";
+constexpr const char* RedDiamondsKey = "RedDiamondsAmount";
+constexpr const char* TicketsKey = "TicketsAmount";
+
+double moneySilentUntil = 0.1;
+double diamondsSilentUntil = 0.1;
+
+void Set(const char* key, int value, const char* sound, double* silentUntil)
+{
+    const bool isChanged = value != Preferences::GetInt(key);
+    Preferences::SetInt(key, value);
+    if (!isChanged)
+        return;
+    // Amounts that grow in many small steps would rattle.
+    if (!silentUntil || *silentUntil < Clock::RealTime()) {
+        if (silentUntil)
+            *silentUntil = Clock::RealTime() + Random::Range(0.1f, 0.3f);
+        PlaySound(sound);
+    }
+    Wallet::OnResourcesChanged.Raise();
+}
+
+bool TrySpendFrom(int balance, int amount, void (*set)(int))
+{
+    if (balance < amount)
+        return false;
+    set(balance - amount);
+    return true;
+}
+
+} // namespace
+
+int Wallet::MoneyAmount()
+{
+    return Preferences::GetInt(MoneyKey);
+}
+
+int Wallet::RedDiamondsAmount()
+{
+    return Preferences::GetInt(RedDiamondsKey);
+}
+
+int Wallet::TicketsAmount()
+{
+    return Preferences::GetInt(TicketsKey);
+}
+
+void Wallet::SetMoneyAmount(int value)
+{
+    Set(MoneyKey, value, "take_money", &moneySilentUntil);
+}
+
+void Wallet::SetRedDiamondsAmount(int value)
+{
+    Set(RedDiamondsKey, value, "take_diamond", &diamondsSilentUntil);
+}
+
+void Wallet::SetTicketsAmount(int value)
+{
+    Set(TicketsKey, value, "pickup_ticket", nullptr);
+}
+
+bool Wallet::TrySpendMoney(int amount)
+{
+    return TrySpendFrom(MoneyAmount(), amount, &SetMoneyAmount);
+}
+
+bool Wallet::TrySpendRedDiamonds(int amount)
+{
+    return TrySpendFrom(RedDiamondsAmount(), amount, &SetRedDiamondsAmount);
+}
+
+bool Wallet::TrySpendTickets(int amount)
+{
+    return TrySpendFrom(TicketsAmount(), amount, &SetTicketsAmount);
+}
+
+bool Wallet::TrySpend(const PriceItem& price)
+{
+    switch (price.priceType) {
+    case PriceType::Money:
+        return TrySpendMoney(price.amount);
+    case PriceType::RedDiamonds:
+        return TrySpendRedDiamonds(price.amount);
+    case PriceType::None:
+        break;
+    }
+    return false;
+}
+
+void ResetWallet()
+{
+    Wallet::OnResourcesChanged.Clear();
+    moneySilentUntil = diamondsSilentUntil = 0.1;
+}
+
+void DescribeWallet(Engine::Types& types)
+{
+    types.AddEnumeration<PriceType>(
+        "PriceType", {{"None", PriceType::None}, {"Money", PriceType::Money}, {"RedDiamonds", PriceType::RedDiamonds}});
+    types.Add<PriceItem>("PriceItem").Field("priceType", &PriceItem::priceType).Field("amount", &PriceItem::amount);
+}

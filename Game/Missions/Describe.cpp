@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMissions(Engine::Types& types)
+{
+    DESCRIBE(MissionsFights);
+}

@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMissionsFights(Engine::Types& types)
+{
+    DESCRIBE(CombatZone);
+}

@@ -1,0 +1,59 @@
+#include "Game/People/AIWaypointSystem.h"
+
+#include "Engine/Physics/Colliders/BoxCollider.h"
+#include "Engine/Physics/Colliders/SphereCollider.h"
+#include "Engine/Types/Types.h"
+#include "Game/People/PlayerAI.h"
+#include "Game/People/WeightedRandomBag.h"
+#include "Game/Shell/Character/Player.h"
+
+#include <algorithm>
+
+void AIWaypointSystem::OnWake()
+{
+    std::erase(nextWaypoints, this);
+}
+
+AIWaypointSystem& AIWaypointSystem::GetNextAIWaypoint(Vector3 direction)
+{
+    constexpr float leastWeight = 0.1f; // Nobody is bound to go on for ever.
+    WeightedRandomBag<AIWaypointSystem*> bag;
+    for (const Ref<AIWaypointSystem>& next : nextWaypoints) {
+        if (next)
+            bag.AddEntry(
+                next.Get(), std::max(Dot(direction, next->Object().Position() - Object().Position()), leastWeight));
+    }
+    AIWaypointSystem* drawn = bag.GetRandom();
+    return drawn ? *drawn : *this;
+}
+
+Vector3 AIWaypointSystem::GetRandomPosition() const
+{
+    float radius = 0;
+    if (const auto* sphere = Object().GetComponent<SphereCollider>())
+        radius = sphere->Radius();
+    else if (const auto* box = Object().GetComponent<BoxCollider>())
+        radius = std::min(box->Size().x, box->Size().z);
+    if (radius == 0)
+        return Object().Position();
+    constexpr float usedShare = 0.8f;
+    const Vector3 offset = Random::InsideUnitSphere() * (radius * Object().Scale().x);
+    return Object().Position() + offset.Flat() * usedShare;
+}
+
+void AIWaypointSystem::OnTriggerEnter(Collider& other)
+{
+    if (isCarWaypoint)
+        return;
+    auto* brain = other.Object().GetComponent<PlayerAI>();
+    if (brain && brain->allowAIWaypoint && !Player::IsPlayer(other.Object()))
+        brain->currentWaypoint = this;
+}
+
+void DescribeAIWaypointSystem(Engine::Types& types)
+{
+    types.Add<AIWaypointSystem>("AIWaypointSystem")
+        .Base<Component>()
+        .Field("nextWaypoints", &AIWaypointSystem::nextWaypoints)
+        .Field("isCarWaypoint", &AIWaypointSystem::isCarWaypoint);
+}

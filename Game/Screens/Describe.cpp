@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeScreens(Engine::Types& types)
+{
+    DESCRIBE(PlainHud);
+}

@@ -1,8 +1,0 @@
-#include "Game/Screens/Settings.h"
-
-#include "Engine/Store/Preferences.h"
-
-bool Settings::AudioEnabled()
-{
-    return Engine::Preferences::GetInt("AudioEnabled", 1) == 1;
-}

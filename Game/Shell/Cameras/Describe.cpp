@@ -1,0 +1,11 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeShellCameras(Engine::Types& types)
+{
+    DESCRIBE(CameraAvoidance);
+    DESCRIBE(CameraFollow);
+    DESCRIBE(CameraManager);
+    DESCRIBE(CameraOrbital);
+    DESCRIBE(DynamicResolution);
+    DESCRIBE(FollowTransform);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Game/Names.h"
+#include "Game/Shell/Chance/RandomVector3.h"
+
+#include <vector>
+
+struct RandomListVector3 {
+    std::vector<RandomVector3> randoms;
+
+    bool CanUse() const { return !randoms.empty(); }
+    // From one of the ranges; zero without any.
+    Vector3 Random() const;
+};

@@ -1,0 +1,17 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeShellCharacter(Engine::Types& types)
+{
+    DESCRIBE(BasicRigidBodyPush);
+    DESCRIBE(CharactersController);
+    DESCRIBE(ExperienceManager);
+    DESCRIBE(Footsteps);
+    DESCRIBE(Health);
+    DESCRIBE(MMAModule);
+    DESCRIBE(ManageTPController);
+    DESCRIBE(Player);
+    DESCRIBE(PlayerInteraction);
+    DESCRIBE(PlayerInventoryModule);
+    DESCRIBE(PlayerNutritionModule);
+    DESCRIBE(ThirdPersonController);
+}

@@ -1,0 +1,11 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeShellControls(Engine::Types& types)
+{
+    DESCRIBE(ColliderButton);
+    DESCRIBE(DesktopControls);
+    DESCRIBE(GameInput);
+    DESCRIBE(UIVirtualButton);
+    DESCRIBE(UIVirtualJoystick);
+    DESCRIBE(UIVirtualTouchZone);
+}

@@ -1,0 +1,8 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeShellDebug(Engine::Types& types)
+{
+    DESCRIBE(ObjectCounter);
+    DESCRIBE(PlayAudioTest);
+    DESCRIBE(TestGoogleDoc);
+}

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "Game/Names.h"
+
+class AnimRotation final : public Component {
+public:
+    void OnUpdate() override;
+
+    Vector3 rotateSpeed; // Degrees about each of its own axes in a sixtieth of a second.
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "Engine/Animation/Tweens/Tween.h"
+#include "Game/Names.h"
+
+class AnimationMove final : public Component {
+public:
+    void OnStart() override;
+
+    Vector3 moveOffset; // From where it stands, in its parent's space.
+    float duration = 1; // Seconds for one way.
+    int loops = Engine::TweenOptions::Endless;
+    Engine::TweenLoop loopType = Engine::TweenLoop::ToAndFro;
+};

@@ -1,0 +1,13 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeShellEffects(Engine::Types& types)
+{
+    DESCRIBE(AnimRotation);
+    DESCRIBE(AnimationMove);
+    DESCRIBE(AnimationScale);
+    DESCRIBE(ButtonShineSweepMasked);
+    DESCRIBE(ButtonWoobleLoop);
+    DESCRIBE(ImageAnimator);
+    DESCRIBE(ScaleButton);
+    DESCRIBE(Window_Confetti);
+}

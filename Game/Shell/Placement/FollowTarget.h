@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Game/Names.h"
+
+// Stands at the target's place and turns with it.
+class FollowTarget final : public Component {
+public:
+    static constexpr int CallOrder = 110;
+
+    void OnLateUpdate() override;
+
+    Ref<SceneObject> target;
+};

@@ -1,0 +1,8 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeShellProximity(Engine::Types& types)
+{
+    DESCRIBE(DestroyByDistance);
+    DESCRIBE(DynamicActivator);
+    DESCRIBE(ScaleOnProximity);
+}

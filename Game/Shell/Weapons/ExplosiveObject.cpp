@@ -1,0 +1,47 @@
+#include "Game/Shell/Weapons/ExplosiveObject.h"
+
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Contact.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Placement/Spawn.h"
+#include "Game/Shell/Weapons/Projectile.h"
+
+void ExplosiveObject::OnContactBegin(const Engine::Contact& contact)
+{
+    if (!contact.other->Object().GetComponent<NetworkBullet>())
+        return;
+    if (hitEffect && !contact.points.empty())
+        SpawnFor(*this, *hitEffect, contact.points.front().point,
+            Quaternion::FromTo(Vector3::Up(), contact.points.front().normal));
+    constexpr int bulletDamage = 50;
+    if (currentHealth != 0)
+        currentHealth -= bulletDamage;
+}
+
+void ExplosiveObject::OnUpdate()
+{
+    if (isExploded || currentHealth > 0)
+        return;
+    isExploded = true;
+    currentHealth = 0;
+    if (destroyedMesh)
+        destroyedMesh->SetActive(true);
+    if (defaultMesh)
+        defaultMesh->SetActive(false);
+    if (explosionEffect)
+        SpawnFor(*this, *explosionEffect, Object().Position()).SetParent(&Object());
+    onExplosion.Raise();
+}
+
+void DescribeExplosiveObject(Engine::Types& types)
+{
+    types.Add<ExplosiveObject>("ExplosiveObject")
+        .Base<Component>()
+        .Field("currentHealth", &ExplosiveObject::currentHealth)
+        .Field("hitEffect", &ExplosiveObject::hitEffect)
+        .Field("explosionEffect", &ExplosiveObject::explosionEffect)
+        .Field("defaultMesh", &ExplosiveObject::defaultMesh)
+        .Field("destroyedMesh", &ExplosiveObject::destroyedMesh)
+        .Field("onExplosion", &ExplosiveObject::onExplosion)
+        .Operation("TakeDamage", &ExplosiveObject::TakeDamage);
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "Game/Names.h"
+
+// A barrel that explodes when bullets have used it up.
+class ExplosiveObject final : public Component {
+public:
+    void TakeDamage(int amount) { currentHealth -= amount; }
+
+    void OnContactBegin(const Engine::Contact& contact) override;
+    void OnUpdate() override;
+
+    int currentHealth = 100;
+    Ref<SceneObject> hitEffect;
+    Ref<SceneObject> explosionEffect;
+    Ref<SceneObject> defaultMesh;
+    Ref<SceneObject> destroyedMesh;
+    SceneEvent<> onExplosion;
+
+private:
+    bool isExploded = false;
+};

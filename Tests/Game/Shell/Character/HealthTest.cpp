@@ -1,0 +1,53 @@
+#include "Game/Shell/Character/Health.h"
+#include "Game/People/PlayerAI.h"
+#include "GameWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+using Type = PlayerAI::BotTypeEnum;
+
+TEST(Health, EachKindOfAttackHasItsConsequence)
+{
+    struct Case {
+        AttackType attack;
+        float damage;
+        bool isDead;
+        bool isKnockedOver;
+        Type becomes;
+    };
+    for (const auto& [attack, damage, isDead, isKnockedOver, becomes] :
+        {Case{AttackType::Gun, 30, false, false, Type::Pedestrian},
+            {AttackType::Gun, 100, true, false, Type::Pedestrian}, {AttackType::Car, 30, false, true, Type::Pedestrian},
+            {AttackType::Car, 500, true, false, Type::Pedestrian}, {AttackType::MMA, 30, false, false, Type::Boxer},
+            {AttackType::Rockets, 100, true, false, Type::Pedestrian}}) {
+        GameWorld world("FlatGround");
+        world.Spawn("Characters/Player", {5, 0, 0}).GetComponent<Health>()->UpdateHealth(100);
+        SceneObject& body = world.Spawn("Characters/Pedestrian");
+        auto& health = *body.GetComponent<Health>();
+        world.RunFrames(5);
+        health.TakeDamage(damage, attack, {}, true);
+        EXPECT_EQ(health.isDeath, isDead) << int(attack);
+        EXPECT_EQ(health.isKnockedOver, isKnockedOver) << int(attack);
+        EXPECT_EQ(body.GetComponent<PlayerAI>()->botType, becomes) << int(attack);
+        // The dead stay where they fell, the others stand up again.
+        world.Run(12s);
+        EXPECT_EQ(health.IsUnconscious(), isDead) << int(attack);
+        EXPECT_GT(body.Find("Hips")->Position().y, -0.05f) << int(attack);
+    }
+}
+
+TEST(Health, ReturnsAfterFiveQuietSeconds)
+{
+    GameWorld world("FlatGround");
+    auto& health = *world.Spawn("Characters/Player").GetComponent<Health>();
+    health.UpdateHealth(100);
+    world.RunFrames(2);
+    health.TakeDamage(10, AttackType::Gun, {}, false);
+    world.Run(4.9s);
+    EXPECT_EQ(health.currentHealth, 90);
+    world.Run(5.1s);
+    EXPECT_NEAR(health.currentHealth, 95, 0.1f);
+    world.Run(10s);
+    EXPECT_EQ(health.currentHealth, 100);
+}
