@@ -4,11 +4,13 @@
 #include "Data/Describe.h"
 #include "Engine/Describe.h"
 #include "Game/Describe.h"
+#include "UI/Describe.h"
 
 void DescribeModules(Engine::Types& types)
 {
     Engine::DescribeEngine(types);
     Halvern::DescribeCore(types);
     Halvern::DescribeData(types);
+    Halvern::DescribeUI(types);
     DescribeGame(types);
 }

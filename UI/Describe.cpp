@@ -1,0 +1,13 @@
+#include "UI/Describe.h"
+
+#include "Engine/Types/Describe.h"
+#include "Engine/Types/Types.h"
+
+namespace Halvern {
+
+void DescribeUI(Engine::Types& types)
+{
+    types.SetModule("UI");
+}
+
+} // namespace Halvern
