@@ -1,5 +1,8 @@
 #include "Engine/Meshes/MeshBuilder.h"
 
+#include "Engine/Meshes/Outline.h"
+
+#include <algorithm>
 #include <array>
 #include <map>
 #include <numbers>
@@ -180,6 +183,48 @@ void MeshBuilder::Gable(Vector3 size)
     }
     addSide({{-half.x, -half.y, -half.z}, {half.x, -half.y, -half.z}, {half.x, -half.y, half.z},
         {-half.x, -half.y, half.z}});
+}
+
+void MeshBuilder::Face(std::span<const Vector3> corners, std::span<const Color> colors)
+{
+    Vector3 normal;
+    for (std::size_t i = 2; i < corners.size(); i++)
+        normal += Cross(corners[i - 1] - corners[0], corners[i] - corners[0]);
+    if (normal.SquaredLength() < 1e-16f)
+        return;
+    normal = normal / normal.Length();
+    const auto first = static_cast<std::uint32_t>(shape.size());
+    for (std::size_t i = 0; i < corners.size(); i++) {
+        AddVertex({corners[i], normal, {}});
+        if (i < colors.size())
+            mesh->colors.back() = colors[i];
+    }
+    mesh->parts.resize(std::max(mesh->parts.size(), slot + 1));
+    for (std::uint32_t i = 2; i < corners.size(); i++)
+        mesh->parts[slot].insert(mesh->parts[slot].end(), {first, first + i - 1, first + i});
+}
+
+void MeshBuilder::Profile(std::vector<Vector2> outline, float width, float bevel)
+{
+    if (outline.size() < 3)
+        return;
+    if (Outline::Area(outline) < 0)
+        std::ranges::reverse(outline);
+    const float half = width / 2;
+    bevel = std::clamp(bevel, 0.0f, std::max(half, 0.0f));
+    const std::vector<Vector2> side = Outline::Shrunk(outline, bevel);
+    const auto at = [](Vector2 point, float x) { return Vector3(x, point.y, point.x); };
+    for (const auto& [a, b, c] : Outline::Triangles(side)) {
+        Face({at(side[a], -half), at(side[b], -half), at(side[c], -half)});
+        Face({at(side[c], half), at(side[b], half), at(side[a], half)});
+    }
+    const float rim = half - bevel;
+    for (std::size_t a = 0; a < outline.size(); a++) {
+        const std::size_t b = (a + 1) % outline.size();
+        Face({at(side[b], -half), at(side[a], -half), at(outline[a], -rim), at(outline[b], -rim)});
+        Face({at(outline[b], -rim), at(outline[a], -rim), at(outline[a], rim), at(outline[b], rim)});
+        Face({at(outline[b], rim), at(outline[a], rim), at(side[a], half), at(side[b], half)});
+    }
 }
 
 void MeshBuilder::Lump(Vector3 size, float roughness, int seed)

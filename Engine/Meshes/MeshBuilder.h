@@ -3,6 +3,7 @@
 #include "Engine/Meshes/Mesh.h"
 
 #include <memory>
+#include <span>
 
 namespace Engine {
 
@@ -23,6 +24,13 @@ public:
     void Capsule(float radius, float height, int sides = 16);
     // A roof with two slopes, its ridge along z.
     void Gable(Vector3 size);
+    // A side view drawn out to a width along x. The outline holds (z, y) once round, either way; it may be hollow, like
+    // a bucket's, but must not cross itself. The bevel slants the edges of both sides.
+    void Profile(std::vector<Vector2> outline, float width, float bevel = 0);
+    // A flat, convex face, its corners clockwise as seen from the front. Colours, one for each corner, replace the
+    // paint.
+    void Face(std::span<const Vector3> corners, std::span<const Color> colors = {});
+    void Face(std::initializer_list<Vector3> corners) { Face(std::span(corners)); }
     // An uneven lump with flat faces, for leaves and stones. Roughness from 0 to 1; equal seeds give equal lumps.
     void Lump(Vector3 size, float roughness, int seed);
     // A skin through oval rings that lie flat. Each may move with a bone of its own, so that the tube bends.

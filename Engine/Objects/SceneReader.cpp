@@ -121,7 +121,7 @@ SceneObject* SceneReader::BuildObject(const JsonValue& value, SceneObject* paren
         return nullptr;
     }
     const JsonValue* name = value.Find("name");
-    const std::string ownName = name && name->IsText() ? name->text : "";
+    const std::string ownName = name && name->IsText() ? name->text.substr(name->text.rfind('/') + 1) : "";
     SceneObject* object = nullptr;
     if (const JsonValue* original = value.Find("template")) {
         const SceneObject* found = original->IsText() ? Resources::Load<SceneObject>(original->text) : nullptr;
@@ -195,15 +195,16 @@ void SceneReader::ReadChildren(SceneObject& object, const JsonValue& value, bool
         const JsonValue* name = child.Find("name");
         if (name && !names.insert(name->text).second)
             Report(child.line, &object, "the name \"" + name->text + "\" stands twice below it");
-        SceneObject* existing = nullptr;
-        for (SceneObject* own : object.children) {
-            if (mayExist && name && own->name == name->text)
-                existing = own;
-        }
-        if (existing)
+        const std::string way = name ? name->text : "";
+        const std::size_t slash = way.rfind('/');
+        const bool isPath = slash != std::string::npos;
+        SceneObject* parent = isPath ? object.Find(way.substr(0, slash)) : &object;
+        if (!parent)
+            Report(child.line, &object, "there is no \"" + way.substr(0, slash) + "\" below it");
+        else if (SceneObject* existing = name && (mayExist || isPath) ? object.Find(way) : nullptr)
             Change(*existing, child, false);
         else
-            BuildObject(child, &object);
+            BuildObject(child, parent);
     }
 }
 

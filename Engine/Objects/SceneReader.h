@@ -23,7 +23,8 @@ class Component;
 //       "children": [ ... ] }
 //
 // Everything but the name may be missing. With a template, the object is a copy of it: components of a class that the
-// copy has already, and children of a name that it has already, change those; others are added.
+// copy has already, and children of a name that it has already, change those; others are added. A child's name may
+// be a path ("Hips/Spine/Chest/Head/Hair"), to change or add something far below.
 //
 // A field that refers to an object or component holds its path from the file's roots ("Square/Fountain", or "." for a
 // template's own root), one that begins with "./" starts at the object itself, and "template:Props/Crate" is a

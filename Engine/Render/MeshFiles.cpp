@@ -17,7 +17,7 @@ struct Ring {
 
 // One entry of "parts" in a mesh file. Which sizes count depends on the shape.
 struct Part {
-    std::string shape; // Box, Sphere, Cylinder, Cone, Capsule, Gable, Lump, Quad, Tube, or the path of another mesh.
+    std::string shape; // Box, Sphere, Cylinder, Cone, Capsule, Gable, Profile, Lump, Quad, Tube, or a mesh's path.
     std::string joint; // With which it moves, in a mesh that has joints; its position counts there.
     Vector3 size = Vector3::One();
     float radius = 0.5f;
@@ -34,6 +34,8 @@ struct Part {
     int slot = 0;
     int count = 1; // Copies, each moved on by one step.
     Vector3 step;
+    std::vector<Vector2> outline; // Of a profile: its side view as (z, y), drawn out to the width along x.
+    float width = 1;
     std::vector<Ring> rings; // Of a tube.
     bool mirrored = false;   // Stands once more on the other side, with left and right exchanged.
 
@@ -93,6 +95,8 @@ void Build(const Part& part, MeshBuilder& builder, const std::string& path)
         builder.Capsule(part.radius, part.height, part.sides);
     else if (part.shape == "Gable")
         builder.Gable(part.size);
+    else if (part.shape == "Profile")
+        builder.Profile(part.outline, part.width, part.bevel);
     else if (part.shape == "Lump")
         builder.Lump(part.size, part.roughness, part.seed);
     else if (part.shape == "Quad")
@@ -238,6 +242,8 @@ void DescribeMesh(Types& types)
         .Field("count", &Part::count)
         .Field("step", &Part::step)
         .Field("joint", &Part::joint)
+        .Field("outline", &Part::outline)
+        .Field("width", &Part::width)
         .Field("rings", &Part::rings)
         .Field("mirrored", &Part::mirrored);
     types.Add<MeshText>("MeshText").Field("joints", &MeshText::joints).Field("parts", &MeshText::parts);

@@ -236,3 +236,17 @@ TEST_F(SceneFiles, PathsStayInTheContentFolder)
         EXPECT_FALSE(Engine::Resources::Read(path, {".json", ""})) << path;
     std::filesystem::remove(folder / "../outside.json");
 }
+
+TEST_F(SceneFiles, AChildIsChangedOrAddedByItsPath)
+{
+    Write("Templates/Tower",
+        R"({ "name": "Tower", "children": [ { "name": "Loft", "children": [ { "name": "Bell" } ] } ] })");
+    Write("Scenes/Church", R"({ "objects": [ { "template": "Tower", "children": [
+        { "name": "Loft/Bell", "tag": "Bronze" }, { "name": "Loft/Bell/Clapper" }, { "name": "Cellar/Barrel" } ] } ] })");
+    const SceneObject& tower = *Scenes::Load("Church")->Roots().front();
+    EXPECT_EQ(tower.ChildCount(), 1);
+    EXPECT_EQ(tower.Find("Loft")->ChildCount(), 1);
+    EXPECT_EQ(tower.Find("Loft/Bell")->Tag(), "Bronze");
+    EXPECT_TRUE(tower.Find("Loft/Bell/Clapper"));
+    EXPECT_THAT(std::exchange(world.problems, {}), ElementsAre(testing::HasSubstr("there is no \"Cellar\" below it")));
+}

@@ -1,4 +1,4 @@
-#include "Engine/Meshes/Mesh.h"
+#include "Engine/Meshes/MeshBuilder.h"
 #include "Engine/Names.h"
 #include "TestSupport/TestWorld.h"
 
@@ -47,5 +47,19 @@ TEST(Mesh, SimpleShapesAreClosedAndFaceOutwards)
         EXPECT_EQ(shell.outwards, shell.all) << name;
         EXPECT_NEAR(shell.volume, volume, 0.02f) << name;
         EXPECT_NEAR(Distance(mesh->LocalBounds().extents, extents), 0, 0.001f) << name;
+    }
+}
+
+TEST(Mesh, AHollowProfileIsClosedWhicheverWayItsOutlineRuns)
+{
+    std::vector<Vector2> bucket{{0, 0}, {3, 0}, {3, 1}, {1, 1}, {1, 2}, {3, 2}, {3, 3}, {0, 3}};
+    for (const float bevel : {0.0f, 0.0f, 0.1f}) {
+        std::ranges::reverse(bucket);
+        Engine::MeshBuilder builder;
+        builder.Profile(bucket, 2, bevel);
+        const auto mesh = builder.Finish();
+        const float rim = 16 * bevel * bevel;
+        EXPECT_NEAR(Shell(*mesh).volume, 7 * 2 - rim, 0.01f);
+        EXPECT_NEAR(Distance(mesh->LocalBounds().extents, {1, 1.5f, 1.5f}), 0, 0.001f);
     }
 }
