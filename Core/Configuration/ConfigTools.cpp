@@ -37,10 +37,28 @@ Loaded& TheLoaded()
     return *loaded;
 }
 
+// Puts the content of each named file in the place of its name.
+std::string WithFiles(std::string text)
+{
+    constexpr std::string_view mark = "\"file:";
+    for (std::size_t begin = text.find(mark); begin != std::string::npos; begin = text.find(mark, begin)) {
+        const std::size_t end = text.find('"', begin + 1);
+        const std::string path = text.substr(begin + mark.size(), end - begin - mark.size());
+        auto content = Engine::Resources::Read(path, {".json"});
+        if (!content) {
+            Log::ErrorFormat("The configuration names the file \"{0}\", which is missing.", path);
+            content = "{}";
+        }
+        text.replace(begin, end == std::string::npos ? end : end + 1 - begin, *content);
+        begin += content->size();
+    }
+    return text;
+}
+
 std::optional<std::string> LoadConfigText()
 {
     if (auto text = Engine::Resources::Read("Core/config", {".json"}); text && !text->empty())
-        return text;
+        return WithFiles(std::move(*text));
     Log::Warning("Could not load local Config");
     const auto compressed = Engine::Resources::Read("Core/compressed_config", {".bytes"});
     if (!compressed || compressed->empty()) {

@@ -10,6 +10,8 @@ namespace Halvern {
 // Loads the built-in configuration ("Core/config", or its compressed twin) and lays patches over it. A permanent patch
 // is stored and stays in force until the next one, or until the game comes with another built-in configuration.
 //
+// In the built-in text, and only there, a value "file:Texts/English" stands for the content of that JSON file.
+//
 // A patch is JSON in the shape of the configuration that holds only what changes. It never removes anything: arrays are
 // patched element by element, and null gives a member its default back.
 class ConfigTools {

@@ -91,6 +91,16 @@ struct ConfigTest : testing::Test {
 
 } // namespace
 
+TEST_F(ConfigTest, TakesPartsOfTheBuiltInTextFromFilesButNoneOfAPatch)
+{
+    TestFolders::Write(folders.content / "Shop.json", R"({"limit":7})");
+    SetBuiltIn(R"({"shop":"file:Shop"})");
+    EXPECT_EQ(Shop()->limit, 7);
+
+    ConfigTools::ApplyPatch(R"({"shop":{"price":{"currency":"file:Shop"}}})", true);
+    EXPECT_EQ(Restart()->GetConfigNode<ShopConfigNode>()->price.currency, "file:Shop");
+}
+
 TEST_F(ConfigTest, GivesEachRequestTheSameNode)
 {
     SetBuiltIn(R"({"shop":{"limit":500,"price":{"money":1}},"other":{"shop":{"limit":7}}})");
