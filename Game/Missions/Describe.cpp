@@ -2,5 +2,9 @@
 
 void DescribeMissions(Engine::Types& types)
 {
+    DESCRIBE(MissionDetails);
+    DESCRIBE(MissionController);
     DESCRIBE(MissionsFights);
+    DESCRIBE(MissionsGeneric);
+    DESCRIBE(MissionsStory);
 }

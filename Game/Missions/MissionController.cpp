@@ -1,17 +1,341 @@
 #include "Game/Missions/MissionController.h"
 
-#include "Engine/Store/Preferences.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Types/Types.h"
+#include "Game/Economy/StoredValue.h"
+#include "Game/Missions/Generic/MissionGenericBase.h"
+#include "Game/Missions/Story/Mission.h"
+
+#include <fmt/chrono.h>
+
+#include <algorithm>
+#include <ctime>
 
 namespace {
+
+constexpr const char* CurrentMissionKey = "CurrentMission";
+constexpr const char* CurrentGenericMissionKey = "CurrentGenericMission";
+constexpr const char* CurrentBonusMissionKey = "CurrentBonusMission";
+constexpr const char* IsMissionInitializedKey = "IsMissionInitialized";
+constexpr const char* AnyMissionWasActivatedKey = "AnyMissionWasActivated";
+constexpr const char* MissionSaveKey = "MissionSave";
+constexpr const char* MissionStartTimeKey = "MissionStartTime";
 constexpr const char* AttemptsKey = "player_missions_attempts";
+constexpr const char* CompletedAmountKey = "missions_completed_amount";
+constexpr const char* IsBonusMissionActiveKey = "IsBonusMissionActive";
+constexpr const char* BonusMissionCounterKey = "BonusMissionCounter";
+
+struct Shared {
+    Event<int> missionActivated;
+};
+
+StoredFlag Flag(std::string key)
+{
+    return {.key = std::move(key), .storedForTrue = 5};
+}
+
+void CountUp(const std::string& key)
+{
+    Preferences::SetInt(key, Preferences::GetInt(key) + 1);
+}
+
+template<class AnyMission>
+void SwitchOff(AnyMission& mission)
+{
+    mission.Object().SetActive(false);
+    mission.missionDetails.SetActive(false);
+}
+
+} // namespace
+
+Event<int>& MissionController::OnMissionActivatedEvent()
+{
+    return World::Current().Room<Shared>().missionActivated;
+}
+
+bool MissionController::IsNextLevel()
+{
+    return Ins && Ins->level > 0;
 }
 
 int MissionController::PlayerMissionsAttempts()
 {
-    return Engine::Preferences::GetInt(AttemptsKey);
+    return Preferences::GetInt(AttemptsKey);
 }
 
 void MissionController::SetPlayerMissionsAttempts(int value)
 {
-    Engine::Preferences::SetInt(AttemptsKey, value);
+    Preferences::SetInt(AttemptsKey, value);
+}
+
+int MissionController::MissionsCompletedAmount()
+{
+    return Preferences::GetInt(CompletedAmountKey);
+}
+
+int MissionController::BonusMissionCounter()
+{
+    return Preferences::GetInt(BonusMissionCounterKey);
+}
+
+bool MissionController::IsBonusMissionActive()
+{
+    return Flag(IsBonusMissionActiveKey).Get();
+}
+
+int MissionController::CurrentMission() const
+{
+    return Preferences::GetInt(Key(CurrentMissionKey));
+}
+
+void MissionController::SetCurrentMission(int value)
+{
+    Preferences::SetInt(Key(CurrentMissionKey), value);
+}
+
+int MissionController::CurrentGenericMission() const
+{
+    return Preferences::GetInt(Key(CurrentGenericMissionKey));
+}
+
+int MissionController::CurrentBonusMission() const
+{
+    return Preferences::GetInt(Key(CurrentBonusMissionKey));
+}
+
+bool MissionController::IsMissionInitialized() const
+{
+    return Flag(Key(IsMissionInitializedKey)).Get();
+}
+
+void MissionController::SetMissionInitialized(bool value)
+{
+    Flag(Key(IsMissionInitializedKey)).Set(value);
+}
+
+bool MissionController::AnyMissionWasActivated() const
+{
+    return Flag(Key(AnyMissionWasActivatedKey)).Get();
+}
+
+std::string MissionController::MissionSave() const
+{
+    return Preferences::GetText(Key(MissionSaveKey));
+}
+
+void MissionController::SetMissionSave(const std::string& name)
+{
+    Preferences::SetText(Key(MissionSaveKey), name);
+}
+
+std::string MissionController::MissionStartTime() const
+{
+    return Preferences::GetText(Key(MissionStartTimeKey));
+}
+
+void MissionController::OnWake()
+{
+    Ins = this;
+}
+
+void MissionController::OnDestroyed()
+{
+    DestroyCopy();
+}
+
+bool MissionController::AllNormalMissionsCompleted() const
+{
+    return missions.empty() || missions.back()->missionDetails.id < CurrentMission();
+}
+
+MissionDetails* MissionController::FindStoryMission(int id) const
+{
+    const auto found =
+        std::ranges::find(missions, id, [](const Ref<Mission>& mission) { return mission->missionDetails.id; });
+    return found == missions.end() ? nullptr : &(*found)->missionDetails;
+}
+
+MissionGenericBase& MissionController::GenericMissionAt(int turn) const
+{
+    return *genericMissions[static_cast<std::size_t>(turn) % genericMissions.size()];
+}
+
+int MissionController::NextGenericTurn() const
+{
+    constexpr int mostSkips = 10;
+    const int first = CurrentGenericMission();
+    for (int turn = first; turn < first + mostSkips; turn++) {
+        const MissionDetails& details = GenericMissionAt(turn).missionDetails;
+        if (!details.oneTimeMissions || !details.IsCompleted())
+            return turn;
+    }
+    return first + mostSkips;
+}
+
+MissionDetails* MissionController::GetMissionDetails(int index) const
+{
+    if (currentGenericMission && IsMissionInitialized())
+        return &currentGenericMission->missionDetails;
+    if (IsBonusMissionActive() && !bonusMissions.empty())
+        return &bonusMissions.front()->missionDetails;
+    if (!AllNormalMissionsCompleted())
+        return FindStoryMission(index);
+    return genericMissions.empty() ? nullptr : &GenericMissionAt(NextGenericTurn()).missionDetails;
+}
+
+std::vector<MissionDetails*> MissionController::GetAllMissionsDetails() const
+{
+    std::vector<MissionDetails*> all;
+    for (const Ref<Mission>& mission : missions)
+        all.push_back(&mission->missionDetails);
+    return all;
+}
+
+std::vector<MissionDetails*> MissionController::GetAvailableMissions() const
+{
+    std::vector<MissionDetails*> available;
+    if (AllNormalMissionsCompleted()) {
+        for (int i = 0; i < std::ssize(genericMissions); i++)
+            available.push_back(&GenericMissionAt(CurrentGenericMission() + i).missionDetails);
+        std::erase_if(available, std::mem_fn(&MissionDetails::IsCompleted));
+        return available;
+    }
+
+    available = GetAllMissionsDetails();
+    std::erase_if(available, std::mem_fn(&MissionDetails::IsCompleted));
+    for (const Ref<MissionGenericBase>& mission : genericMissions)
+        available.push_back(&mission->missionDetails);
+
+    const int idAfterBonus = 4 * BonusMissionCounter() + 3;
+    const auto place = std::ranges::find(available, idAfterBonus, &MissionDetails::id);
+    if (!bonusMissions.empty() && place != available.end() && idAfterBonus >= CurrentMission())
+        available.insert(place, &bonusMissions.front()->missionDetails);
+    return available;
+}
+
+void MissionController::ActiveCurrentMissionAssets()
+{
+    // All worlds share the flag, but each has its own id: the bonus mission may be live in another one.
+    if (IsBonusMissionActive() && CurrentBonusMission() >= MissionDetails::FirstBonusId)
+        return ActivateMission(CurrentBonusMission());
+    ActivateMission(CurrentMission());
+}
+
+void MissionController::ActivateMission(int id)
+{
+    Preferences::SetText(Key(MissionStartTimeKey), fmt::format("{:%FT%TZ}", fmt::gmtime(std::time(nullptr))));
+    Flag(Key(AnyMissionWasActivatedKey)).Set(true);
+    SetMissionInitialized(false);
+    for (const Ref<MissionGenericBase>& mission : genericMissions)
+        SwitchOff(*mission);
+    DestroyCopy();
+
+    const bool isBonus = id >= MissionDetails::FirstBonusId && !bonusMissions.empty();
+    Flag(IsBonusMissionActiveKey).Set(isBonus);
+    if (isBonus) {
+        Preferences::SetInt(Key(CurrentBonusMissionKey), id);
+        ActivateCopyOf(*bonusMissions.front());
+    } else if (!AllNormalMissionsCompleted()) {
+        ActivateStoryMission(id);
+    } else if (!genericMissions.empty()) {
+        Preferences::SetInt(Key(CurrentGenericMissionKey), NextGenericTurn());
+        ActivateCopyOf(GenericMissionAt(CurrentGenericMission()));
+    } else {
+        Log::Warning("The story is over, and this world has no generic mission.");
+    }
+}
+
+void MissionController::ActivateStoryMission(int id)
+{
+    for (const Ref<Mission>& mission : missions) {
+        if (mission->missionDetails.id != id) {
+            SwitchOff(*mission);
+            mission->MissionDisabled();
+            continue;
+        }
+        SetCurrentMission(id);
+        SetMissionInitialized(true);
+        mission->Object().SetActive(true);
+        mission->ActivateMission();
+        mission->missionDetails.SetActive(true);
+    }
+    OnMissionActivatedEvent().Raise(CurrentMission());
+}
+
+void MissionController::ActivateCopyOf(MissionGenericBase& original)
+{
+    for (const Ref<Mission>& mission : missions)
+        SwitchOff(*mission);
+
+    constexpr float missionsUntilHardest = 30;
+    const float difficulty = static_cast<float>(CurrentGenericMission()) / missionsUntilHardest;
+    currentGenericMission = Clone(original.Object(), {.parent = &Object()}).GetComponent<MissionGenericBase>();
+    // Enemies are made during the activation and need it then; a building is there only afterwards.
+    currentGenericMission->difficulty = difficulty;
+    currentGenericMission->ActivateMission();
+    currentGenericMission->SetDifficulty(difficulty, 0);
+    SetMissionInitialized(true);
+    OnMissionActivatedEvent().Raise(CurrentGenericMission());
+}
+
+void MissionController::DestroyCopy()
+{
+    if (currentGenericMission)
+        Destroy(&currentGenericMission->Object());
+    currentGenericMission = nullptr;
+}
+
+void MissionController::MissionCompleted()
+{
+    SetMissionInitialized(false);
+    AllNormalMissionsCompleted() ? CompleteGenericMission() : CompleteStoryOrBonusMission();
+    CountUp(CompletedAmountKey);
+    afterCompletedMission = true;
+}
+
+void MissionController::CompleteGenericMission()
+{
+    if (currentGenericMission) {
+        const MissionDetails& details = currentGenericMission->missionDetails;
+        details.SetActive(false);
+        currentGenericMission->SetUsedVariants(currentGenericMission->UsedVariants() + 1);
+        if (details.oneTimeMissions)
+            details.SetCompleted(true);
+    }
+    CountUp(Key(CurrentGenericMissionKey));
+}
+
+void MissionController::CompleteStoryOrBonusMission()
+{
+    if (const MissionDetails* details = GetCurrentMissionDetails()) {
+        details->SetActive(false);
+        if (details->isBonusMission) {
+            CountUp(Key(CurrentBonusMissionKey));
+            CountUp(BonusMissionCounterKey);
+            Flag(IsBonusMissionActiveKey).Set(false);
+        } else {
+            details->SetCompleted(true);
+        }
+    }
+
+    // A mission that a bonus win has passed over may be played after later ones; those are not offered again.
+    int next = CurrentMission() + 1;
+    while (FindStoryMission(next) && FindStoryMission(next)->IsCompleted())
+        next++;
+    SetCurrentMission(next);
+}
+
+void DescribeMissionController(Engine::Types& types)
+{
+    types.Add<MissionController>("MissionController")
+        .Base<Component>()
+        .Field("missionControllerSuffix", &MissionController::missionControllerSuffix)
+        .Field("missions", &MissionController::missions)
+        .Field("missionsPointSavesParent", &MissionController::missionsPointSavesParent)
+        .Field("missionsTriggerSavesParent", &MissionController::missionsTriggerSavesParent)
+        .Field("genericMissions", &MissionController::genericMissions)
+        .Field("bonusMissions", &MissionController::bonusMissions)
+        .Field("level", &MissionController::level)
+        .Operation("ActivateMission", &MissionController::ActivateMission)
+        .Operation("ActiveCurrentMissionAssets", &MissionController::ActiveCurrentMissionAssets);
 }

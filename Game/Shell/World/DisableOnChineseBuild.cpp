@@ -1,18 +1,13 @@
 #include "Game/Shell/World/DisableOnChineseBuild.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Shell/Props/Switching.h"
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
 
 void DisableOnChineseBuild::OnWake()
 {
-    const auto show = [](const std::vector<Ref<SceneObject>>& objects, bool isShown) {
-        for (const auto& object : objects) {
-            if (object)
-                object->SetActive(isShown);
-        }
-    };
-    show(disableObjects, !MultiProjectTypeConfig::ItsChineseBuild());
-    show(enableObjects, MultiProjectTypeConfig::ItsChineseBuild());
+    SetAllActive(disableObjects, !MultiProjectTypeConfig::ItsChineseBuild());
+    SetAllActive(enableObjects, MultiProjectTypeConfig::ItsChineseBuild());
 }
 
 void DescribeDisableOnChineseBuild(Engine::Types& types)

@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMissionsGeneric(Engine::Types& types)
+{
+    DESCRIBE(MissionGenericBase);
+}

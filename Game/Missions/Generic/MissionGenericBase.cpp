@@ -1,0 +1,64 @@
+#include "Game/Missions/Generic/MissionGenericBase.h"
+
+#include "Engine/Store/Preferences.h"
+#include "Engine/Types/Types.h"
+#include "Game/Missions/MissionController.h"
+
+namespace {
+
+std::string UsedVariantsKey(const MissionDetails& details)
+{
+    return std::to_string(details.id) + "_UsedVariants";
+}
+
+} // namespace
+
+int MissionGenericBase::UsedVariants() const
+{
+    return Preferences::GetInt(UsedVariantsKey(missionDetails));
+}
+
+void MissionGenericBase::SetUsedVariants(int value)
+{
+    Preferences::SetInt(UsedVariantsKey(missionDetails), value);
+}
+
+void MissionGenericBase::SetDifficulty(float value, int index)
+{
+    difficulty = value;
+    missionIndex = index;
+}
+
+void MissionGenericBase::ActivateMission()
+{
+    const auto turn = static_cast<std::size_t>(UsedVariants());
+    if (!saveNameObject.empty())
+        MissionController::Ins->SetMissionSave(saveNameObject[turn % saveNameObject.size()]->Name());
+    if (container) {
+        if (!variants.empty()) {
+            const SceneObject& place = *variants[turn % variants.size()];
+            container->SetPose(place.Position(), place.Rotation());
+        }
+        container->SetActive(true);
+    }
+    onActivate.Raise();
+    Object().SetActive(true);
+    isCompleted = false;
+    missionDetails.SetActive(true);
+    missionDetails.SetCompleted(false);
+}
+
+void DescribeMissionGenericBase(Engine::Types& types)
+{
+    types.Add<MissionGenericBase>("MissionGenericBase")
+        .Base<Component>()
+        .Field("missionDetails", &MissionGenericBase::missionDetails)
+        .Field("onActivate", &MissionGenericBase::onActivate)
+        .Field("saveNameObject", &MissionGenericBase::saveNameObject)
+        .Field("container", &MissionGenericBase::container)
+        .Field("variants", &MissionGenericBase::variants)
+        .Field("difficulty", &MissionGenericBase::difficulty)
+        .Field("stepsToComplete", &MissionGenericBase::stepsToComplete)
+        .Field("missionIndex", &MissionGenericBase::missionIndex)
+        .Field("showResultsWindowDelay", &MissionGenericBase::showResultsWindowDelay);
+}

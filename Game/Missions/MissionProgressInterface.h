@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string_view>
+
+// A job site that tells how far its work has come.
+struct MissionProgressInterface {
+    virtual ~MissionProgressInterface() = default;
+
+    // From 0 to 1, for one of MissionTypes. A site gives a fixed value for the types that it does not serve.
+    virtual float GetMissionProgress(std::string_view missionType) = 0;
+};

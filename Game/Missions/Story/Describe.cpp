@@ -1,0 +1,7 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMissionsStory(Engine::Types& types)
+{
+    DESCRIBE(Mission);
+    DESCRIBE(MissionPart);
+}

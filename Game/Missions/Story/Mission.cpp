@@ -1,0 +1,71 @@
+#include "Game/Missions/Story/Mission.h"
+
+#include "Engine/Types/Types.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/Story/MissionPart.h"
+#include "Game/Shell/Props/Switching.h"
+#include "Game/Shell/Sounds.h"
+#include "Game/Shell/World/GameManager.h"
+
+void Mission::ActivateMission()
+{
+    if (saveOnActivate && saveNameObject)
+        MissionController::Ins->SetMissionSave(saveNameObject->Name());
+    SetAllActive(activateGOsWhenMissionActivated, true);
+    onActivate.Raise();
+    for (const Ref<MissionPart>& part : missionParts) {
+        if (part)
+            part->Object().SetActive(false);
+    }
+    BeginPart(0);
+    GameManager::IsGameEnded = false;
+}
+
+void Mission::MissionDisabled()
+{
+    SetAllActive(disableGOsWhenMissionDisabled, false);
+}
+
+void Mission::BeginPart(std::size_t index)
+{
+    if (index >= missionParts.size() || !missionParts[index])
+        return;
+    missionParts[index]->Object().SetActive(true);
+    missionParts[index]->Activate();
+}
+
+void Mission::MissionPartCompleted(int partIndex)
+{
+    const auto index = static_cast<std::size_t>(partIndex);
+    if (partIndex < 0 || index >= missionParts.size() || !Object().IsActiveInTree() || !missionParts[index])
+        return;
+    missionParts[index]->Object().SetActive(false);
+    missionParts[index]->Complete();
+    index + 1 == missionParts.size() ? MissionCompleted() : BeginPart(index + 1);
+}
+
+void Mission::MissionCompleted()
+{
+    if (isCompleted || missionDetails.IsCompleted() || missionDetails.id != MissionController::Ins->CurrentMission())
+        return;
+    isCompleted = true;
+    GameManager::IsGameEnded = true;
+    PlaySound("task_finished");
+    OnMissionCompletedEvent.Raise();
+}
+
+void DescribeMission(Engine::Types& types)
+{
+    types.Add<Mission>("Mission")
+        .Base<Component>()
+        .Field("onActivate", &Mission::onActivate)
+        .Field("OnMissionCompletedEvent", &Mission::OnMissionCompletedEvent)
+        .Field("activateGOsWhenMissionActivated", &Mission::activateGOsWhenMissionActivated)
+        .Field("disableGOsWhenMissionDisabled", &Mission::disableGOsWhenMissionDisabled)
+        .Field("saveOnActivate", &Mission::saveOnActivate)
+        .Field("saveNameObject", &Mission::saveNameObject)
+        .Field("missionDetails", &Mission::missionDetails)
+        .Field("missionParts", &Mission::missionParts)
+        .Operation("MissionPartCompleted", &Mission::MissionPartCompleted)
+        .Operation("MissionCompleted", &Mission::MissionCompleted);
+}

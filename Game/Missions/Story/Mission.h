@@ -1,0 +1,34 @@
+#pragma once
+
+#include "Game/Missions/MissionDetails.h"
+#include "Game/Names.h"
+
+#include <vector>
+
+class MissionPart;
+
+// A mission of the story: played once, step by step. The mission controller switches its object on and off.
+class Mission final : public Component {
+public:
+    void ActivateMission();
+    // Another mission of the story begins.
+    void MissionDisabled();
+    // Goes on with the next step, or ends the mission after the last.
+    void MissionPartCompleted(int partIndex);
+    // Only while it is the controller's current mission, and only once.
+    void MissionCompleted();
+
+    SceneEvent<> onActivate;
+    SceneEvent<> OnMissionCompletedEvent;
+    std::vector<Ref<SceneObject>> activateGOsWhenMissionActivated;
+    std::vector<Ref<SceneObject>> disableGOsWhenMissionDisabled;
+    bool saveOnActivate = false;
+    Ref<SceneObject> saveNameObject; // One of the controller's save points.
+    MissionDetails missionDetails;
+    std::vector<Ref<MissionPart>> missionParts;
+
+    bool isCompleted = false;
+
+private:
+    void BeginPart(std::size_t index);
+};

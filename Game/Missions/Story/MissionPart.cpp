@@ -1,0 +1,27 @@
+#include "Game/Missions/Story/MissionPart.h"
+
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Props/Switching.h"
+
+void MissionPart::Activate()
+{
+    OnActivateMissionPartEvent.Raise();
+    SetAllActive(activateGOsWhenMissionPartActivated, true);
+}
+
+void MissionPart::Complete()
+{
+    OnCompleteMissionPartEvent.Raise();
+    SetAllActive(disableGOsWhenMissionPartCompleted, false);
+}
+
+void DescribeMissionPart(Engine::Types& types)
+{
+    types.Add<MissionPart>("MissionPart")
+        .Base<Component>()
+        .Field("OnActivateMissionPartEvent", &MissionPart::OnActivateMissionPartEvent)
+        .Field("OnCompleteMissionPartEvent", &MissionPart::OnCompleteMissionPartEvent)
+        .Field("activateGOsWhenMissionPartActivated", &MissionPart::activateGOsWhenMissionPartActivated)
+        .Field("disableGOsWhenMissionPartCompleted", &MissionPart::disableGOsWhenMissionPartCompleted)
+        .Field("partIndex", &MissionPart::partIndex);
+}
