@@ -55,7 +55,7 @@ Actor::Actor(PhysicsRoom& room, SceneObject& object, RigidBody* body)
     solid.setFriction(Friction);
     solid.setSleepingThresholds(0.15f, 0.3f); // Metres and radians a second.
     frame.setIdentity();
-    place = previous = shown = PoseOf(object);
+    place = previous = stepped = shown = PoseOf(object);
     object.SetListener(this);
     Invalidate();
 }
@@ -173,7 +173,8 @@ btTransform Actor::LocalPose(const Collider& collider) const
 void Actor::Rebuild()
 {
     Leave();
-    place = previous = PoseByCode();
+    place = previous = stepped = PoseByCode();
+    shown = PoseOf(object);
     mode = FindMode();
     calls = object.Calls();
     depth = 0;

@@ -58,6 +58,7 @@ public:
     // where physics has it.
     void ShowBetweenSteps(float share);
     void ShowExactly();
+    bool IsShownBetweenSteps() const;
 
     void Wake();
     void Rest();
@@ -98,6 +99,7 @@ private:
     CharacterController* FindController() const;
     NavigationAgent* FindAgent() const;
     Vector3 WalkingVelocity() const;
+    Vector3 SidewaysEscape() const;
     void Rebuild();
     void BuildSolid();
     void Enter();
@@ -120,6 +122,7 @@ private:
     btTransform frame;    // Of the solid, in the object's space.
     btTransform place;    // Of the object.
     btTransform previous; // One step before.
+    btTransform stepped;  // In the last step, of what code moves.
     btTransform shown;    // As the object was left.
     Vector3 velocityBefore;
     Vector3 push;       // Of a walker, by others. Metres a second.

@@ -16,6 +16,9 @@ namespace {
 constexpr float JumpLength = 1;    // Who goes farther at once was placed anew. Metres.
 constexpr float WalkerDamping = 5; // How soon one who was pushed stands again.
 constexpr int StepsUntilRest = 3;  // Of a kinematic body that is not moved any more.
+constexpr float HeavyMultiple = 4; // Of a walker's mass.
+constexpr float ShovingSpeed = 0.5f; // Metres a second.
+constexpr float EscapeShare = 0.8f; // Of the speed of what shoves.
 
 bool AreNear(const btTransform& one, const btTransform& other)
 {
@@ -98,19 +101,25 @@ void Actor::FollowObject()
         compound->recalculateLocalAabb();
 
     const btTransform now = PoseByCode();
-    if (mode == Mode::Dynamic) {
-        if (now == place && !haveChildrenMoved)
-            return;
+    shown = PoseOf(object);
+    if (now == place && mode == Mode::Dynamic && !haveChildrenMoved)
+        return;
+    if (now != place)
         previous = now;
-    }
     MoveTo(now);
 }
 
-// The object's pose; but of a body that physics moves only what code has changed, since it may be shown between steps.
+bool Actor::IsShownBetweenSteps() const
+{
+    return mode == Mode::Dynamic ? body->interpolation != Interpolation::None
+                                 : mode == Mode::Kinematic && body->interpolation == Interpolation::Interpolate;
+}
+
+// The object's pose; but of a body that may be shown between steps only what code has changed.
 btTransform Actor::PoseByCode() const
 {
     btTransform now = PoseOf(object);
-    if (mode != Mode::Dynamic)
+    if (mode != Mode::Dynamic && !IsShownBetweenSteps())
         return now;
     if (now.getOrigin() == shown.getOrigin())
         now.setOrigin(place.getOrigin());
@@ -131,8 +140,10 @@ void Actor::MoveTo(const btTransform& to)
     place = to;
     if (mode == Mode::Kinematic) {
         Wake();
-        if (isJump)
+        if (isJump) {
+            stepped = to;
             solid.setInterpolationWorldTransform(to * frame);
+        }
         solid.setWorldTransform(to * frame);
     } else {
         solid.setCenterOfMassTransform(to * frame);
@@ -172,9 +183,9 @@ void Actor::BeginStep()
         spinBefore = FromBullet(solid.getAngularVelocity());
         return;
     }
-    const btVector3 moved = place.getOrigin() - previous.getOrigin();
+    const btVector3 moved = place.getOrigin() - stepped.getOrigin();
     velocityBefore = FromBullet(moved / Clock::PhysicsStep);
-    previous = place;
+    previous = std::exchange(stepped, place);
     if (mode == Mode::Walking) {
         // Frames may be longer or shorter than steps; what moves it knows better how fast it walks.
         velocityBefore = moved.fuzzyZero() ? Vector3() : WalkingVelocity();
@@ -203,16 +214,39 @@ void Actor::EndStep()
     }
 }
 
+// A walker who is shoved by something heavy slips off to its nearer side; else he would stick to a bumper for good.
+Vector3 Actor::SidewaysEscape() const
+{
+    btDispatcher& touching = *room.simulation.getDispatcher();
+    for (int i = 0; i < touching.getNumManifolds(); i++) {
+        const btPersistentManifold& pair = *touching.getManifoldByIndexInternal(i);
+        if (pair.getNumContacts() == 0 || (pair.getBody0() != &solid && pair.getBody1() != &solid))
+            continue;
+        const btCollisionObject& touched = pair.getBody0() == &solid ? *pair.getBody1() : *pair.getBody0();
+        const auto& other = *static_cast<const Actor*>(touched.getUserPointer());
+        const Vector3 travel = other.velocityBefore.Flat();
+        const bool isHeavy = other.solid.getInvMass() * HeavyMultiple < solid.getInvMass();
+        if (!touched.hasContactResponse() || !isHeavy || travel.Length() < ShovingSpeed)
+            continue;
+        const Vector3 right = Cross(Vector3::Up(), travel);
+        const Vector3 apart = FromBullet(place.getOrigin() - touched.getWorldTransform().getOrigin());
+        return Dot(apart, right) < 0 ? right * -EscapeShare : right * EscapeShare;
+    }
+    return {};
+}
+
 void Actor::TakePush()
 {
     if (mode != Mode::Walking || !solid.isActive())
         return;
     const Vector3 walked = velocityBefore.Flat() * Clock::PhysicsStep;
     const btVector3 ahead = solid.getWorldTransform().getOrigin() - (place * frame).getOrigin();
-    const Vector3 way = FromBullet(ahead) - walked;
+    Vector3 way = FromBullet(ahead) - walked;
     push = (FromBullet(solid.getLinearVelocity()) - velocityBefore).Flat() * (1 - WalkerDamping * Clock::PhysicsStep);
     if (way.SquaredLength() < 1e-8f)
         return;
+    if (push.Length() > ShovingSpeed)
+        way += SidewaysEscape() * Clock::PhysicsStep;
     const Vector3 before = object.Position();
     CharacterController* controller = FindController();
     if (controller)
@@ -235,7 +269,7 @@ void Actor::Show(const btTransform& pose)
 
 void Actor::ShowBetweenSteps(float share)
 {
-    if (mode != Mode::Dynamic || body->interpolation == Interpolation::None || hasMoved || previous == place)
+    if (!IsShownBetweenSteps() || hasMoved || previous == place)
         return;
     btTransform pose;
     if (body->interpolation == Interpolation::Interpolate) {
@@ -251,7 +285,7 @@ void Actor::ShowBetweenSteps(float share)
 
 void Actor::ShowExactly()
 {
-    if (mode == Mode::Dynamic && body->interpolation != Interpolation::None && !hasMoved && previous != place)
+    if (IsShownBetweenSteps() && !hasMoved && previous != place)
         Show(place);
 }
 

@@ -98,7 +98,7 @@ std::optional<ShapeHit> HitShape(btCollisionObject& object, const Actor::Part& p
 // Visits the nearest hit on each collider; the visitor returns how far further ones matter, as a share of the way.
 template<class Visitor>
 void CastRay(Vector3 origin, Vector3 direction, float distance, LayerMask layers, Triggers triggers, Visitor visit,
-    const Actor* own = nullptr)
+    const Actor* own = nullptr, RayFilter accepts = nullptr)
 {
     PhysicsRoom& room = Room();
     room.Update();
@@ -113,6 +113,8 @@ void CastRay(Vector3 origin, Vector3 direction, float distance, LayerMask layers
         if (own && object.getUserPointer() == own)
             return reach;
         ForEachAsked(object, layers, triggers, [&](const Actor::Part& part, const btTransform& pose) {
+            if (accepts && !accepts(*own, *static_cast<const Actor*>(object.getUserPointer()), *part.collider))
+                return;
             const auto hit = HitShape(object, part, pose, from, way, reach);
             if (!hit)
                 return;
@@ -128,14 +130,14 @@ void CastRay(Vector3 origin, Vector3 direction, float distance, LayerMask layers
 
 } // namespace
 
-std::optional<RayHit> RaycastPast(const Actor& own, Vector3 origin, Vector3 direction, float distance)
+std::optional<RayHit> RaycastPast(const Actor& own, Vector3 origin, Vector3 direction, float distance, RayFilter accepts)
 {
     std::optional<RayHit> nearest;
     const auto take = [&](const RayHit& hit) {
         nearest = hit;
         return hit.distance;
     };
-    CastRay(origin, direction, distance, LayerMask::Everything(), Triggers::Ignore, take, &own);
+    CastRay(origin, direction, distance, LayerMask::Everything(), Triggers::Ignore, take, &own, accepts);
     return nearest;
 }
 

@@ -17,11 +17,13 @@ PhysicsRoom::PhysicsRoom()
     World& world = World::Current();
     world.Simulating.Subscribe(subscriptions, [this] { Step(); });
     world.Reading.Subscribe(subscriptions, [this] {
+        Update();
         const auto share = static_cast<float>((Clock::Time() - lastStepTime) / Clock::PhysicsStep);
         for (Actor* actor : moving)
             actor->ShowBetweenSteps(std::clamp(share, 0.0f, 1.0f));
     });
     world.FrameEnded.Subscribe(subscriptions, [this] {
+        Update();
         for (Actor* actor : moving)
             actor->ShowExactly();
     });

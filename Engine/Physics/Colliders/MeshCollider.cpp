@@ -1,5 +1,6 @@
 #include "Engine/Physics/Colliders/MeshCollider.h"
 
+#include "Engine/Objects/World.h"
 #include "Engine/Physics/Colliders/ColliderShape.h"
 #include "Engine/Types/Types.h"
 
@@ -7,6 +8,7 @@
 
 #include <algorithm>
 #include <array>
+#include <unordered_map>
 #include <utility>
 
 namespace Engine {
@@ -60,14 +62,34 @@ private:
     }
 };
 
-std::unique_ptr<btCollisionShape> MakeHull(const std::vector<btVector3>& vertices)
+// The corners of each mesh's hull. Finding them is dear, and they serve all its colliders at every scale.
+class Hulls {
+public:
+    const std::vector<Vector3>& CornersOf(const Mesh& mesh)
+    {
+        Hull& hull = hulls[mesh.Number()];
+        if (std::exchange(hull.version, mesh.Version()) == mesh.Version())
+            return hull.corners;
+        btConvexHullComputer computer;
+        computer.compute(&mesh.vertices[0].x, sizeof(Vector3), static_cast<int>(mesh.vertices.size()), 0, 0);
+        hull.corners.clear();
+        for (int i = 0; i < computer.vertices.size(); i++)
+            hull.corners.push_back(FromBullet(computer.vertices[i]));
+        return hull.corners;
+    }
+
+private:
+    struct Hull {
+        std::uint32_t version = 0;
+        std::vector<Vector3> corners;
+    };
+    std::unordered_map<std::uint32_t, Hull> hulls; // By the mesh's number.
+};
+
+std::unique_ptr<btCollisionShape> MakeHull(const std::vector<btVector3>& corners)
 {
-    btConvexHullComputer computer;
-    computer.compute(&vertices[0].x(), sizeof(btVector3), static_cast<int>(vertices.size()), 0, 0);
-    auto hull =
-        std::make_unique<btConvexHullShape>(&computer.vertices[0].x(), computer.vertices.size(), sizeof(btVector3));
+    auto hull = std::make_unique<btConvexHullShape>(&corners[0].x(), static_cast<int>(corners.size()), sizeof(btVector3));
     hull->setMargin(HullMargin);
-    hull->initializePolyhedralFeatures();
     return hull;
 }
 
@@ -89,17 +111,19 @@ ColliderShape MeshCollider::MakeShape(Vector3 scale, bool isConvexOnly) const
 {
     if (!mesh || mesh->vertices.empty())
         return {};
-    btVector3 minimum = ToBullet(mesh->vertices[0] * scale);
+    const bool isHull = isConvex || isConvexOnly;
+    const std::vector<Vector3>& vertices = isHull ? World::Current().Room<Hulls>().CornersOf(*mesh) : mesh->vertices;
+    btVector3 minimum = ToBullet(vertices[0] * scale);
     btVector3 maximum = minimum;
-    for (const Vector3 vertex : mesh->vertices) {
+    for (const Vector3 vertex : vertices) {
         minimum.setMin(ToBullet(vertex * scale));
         maximum.setMax(ToBullet(vertex * scale));
     }
     const btVector3 center = (minimum + maximum) / 2;
     TriangleData data;
-    for (const Vector3 vertex : mesh->vertices)
+    for (const Vector3 vertex : vertices)
         data.vertices.push_back(ToBullet(vertex * scale) - center);
-    if (isConvex || isConvexOnly)
+    if (isHull)
         return {MakeHull(data.vertices), FromBullet(center)};
     const bool isMirrored = scale.x * scale.y * scale.z < 0;
     for (const auto& part : mesh->parts) {

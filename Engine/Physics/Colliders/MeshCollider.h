@@ -10,7 +10,7 @@ namespace Engine {
 class MeshCollider final : public Collider {
 public:
     Mesh* SharedMesh() const { return mesh.Get(); }
-    // Also to take over changes of the same mesh.
+    // Also to take over changes of the same mesh, after its Changed.
     void SetSharedMesh(Mesh* value);
     bool IsConvex() const { return isConvex; }
     void SetConvex(bool value);

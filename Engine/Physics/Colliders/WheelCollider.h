@@ -9,7 +9,7 @@ class Types;
 
 // A wheel with suspension on the nearest RigidBody above it. Its object stands where the axle is when the suspension is
 // pressed together; the wheel hangs below that and rolls along the object's z axis. It feels the ground by a ray, so it
-// touches nothing and reports nothing.
+// touches nothing and reports nothing. The ray passes what the body passes, and loose things far lighter than the body.
 class WheelCollider final : public Component {
 public:
     float radius = 0.35f;            // Metres.

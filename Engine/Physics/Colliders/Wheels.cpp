@@ -19,6 +19,7 @@ constexpr float Step = Clock::PhysicsStep;
 constexpr int Rounds = 10;
 constexpr float BumpStop = 8; // How much harder the spring is beyond its end.
 constexpr float MostSlip = 5; // Metres a second by which a driven tyre outruns the ground.
+constexpr float LightShare = 0.25f; // Of a car's mass: its wheels pass through what is loose and weighs less.
 
 // Velocities of a car as they will be after the step, changed by one impulse after the other.
 struct Motion {
@@ -63,10 +64,21 @@ float LongestWay(const WheelCollider& wheel)
     return wheel.suspensionDistance + 2 * wheel.radius;
 }
 
+// Light things are left to the body to shove: under a wheel they would take its whole load and be shot away.
+bool CanCarry(const Actor& car, const Actor& ground, const Collider& surface)
+{
+    if (ground.Solid().getInvMass() * LightShare > car.Solid().getInvMass())
+        return false;
+    const auto parts = car.PartsOf(car.Solid());
+    return parts.empty() || std::ranges::any_of(parts, [&](const Actor::Part& part) {
+        return Actor::DoCollidersMeet(*part.collider, surface);
+    });
+}
+
 std::optional<RayHit> FindGround(const Actor& car, const WheelCollider& wheel)
 {
     const SceneObject& mount = wheel.Object();
-    return RaycastPast(car, mount.Position() + mount.Up() * wheel.radius, -mount.Up(), LongestWay(wheel));
+    return RaycastPast(car, mount.Position() + mount.Up() * wheel.radius, -mount.Up(), LongestWay(wheel), CanCarry);
 }
 
 // How much the speed of a point changes by an impulse there.
@@ -105,9 +117,9 @@ void Grip(Motion& motion, Tyre& tyre)
 
     const float forwardLimit = std::max(wheel.forwardFriction * wheel.forwardStiffness * tyre.load * Step, 1e-6f);
     const float sideLimit = std::max(wheel.sidewaysFriction * wheel.sidewaysStiffness * tyre.load * Step, 1e-6f);
-    const float use = std::max(std::hypot(forward / forwardLimit, side / sideLimit), 1.0f);
-    forward /= use;
-    side /= use;
+    // Each by itself: with one limit for both, a tyre that slides sideways could not drive, and no track could turn.
+    forward = std::clamp(forward, -forwardLimit, forwardLimit);
+    side = std::clamp(side, -sideLimit, sideLimit);
     motion.Push(tyre.at, tyre.forward * (forward - tyre.forwardImpulse) + tyre.side * (side - tyre.sideImpulse));
     tyre.forwardImpulse = forward;
     tyre.sideImpulse = side;

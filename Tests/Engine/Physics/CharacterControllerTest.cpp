@@ -233,3 +233,24 @@ TEST(CharacterController, GivesWayAndPushesByItsMass)
     EXPECT_LT(car.Object().Position().z, before + 0.3f);
     EXPECT_LT(person.Position().z, before - 1.8f);
 }
+
+TEST(CharacterController, SlipsOffTheBumperToTheNearerSide)
+{
+    for (const float speed : {2.0f, 15.0f}) {
+        for (const float side : {-0.2f, 0.2f}) {
+            TestWorld world;
+            MakeGround();
+            SceneObject& person = SceneObject::Create("Person");
+            person.SetPosition({side, 1, 4});
+            person.AddComponent<CharacterController>();
+            RigidBody& car = MakeCrate({0, 0.9f, 0}, {1.8f, 1, 4});
+            car.SetKinematic(true);
+            while (car.Position().z < 20) {
+                car.SetPosition(car.Position() + Vector3(0, 0, speed * 0.02f));
+                world.RunFrames(1);
+            }
+            EXPECT_LT(person.Position().z, 10) << speed;
+            EXPECT_GT(person.Position().x / side, 5) << speed;
+        }
+    }
+}

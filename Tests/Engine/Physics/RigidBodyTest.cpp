@@ -162,6 +162,36 @@ TEST(RigidBody, IsShownSmoothlyBetweenTheSteps)
     }
 }
 
+TEST(RigidBody, IsShownSmoothlyWhileItsPartsMoveOrCodeMovesItInTheStep)
+{
+    struct Carrier : Component {
+        std::vector<float> shown;
+        void OnPhysicsStep() override
+        {
+            if (Object().GetComponent<RigidBody>()->IsKinematic())
+                Object().SetPosition(Object().Position() + Vector3(0, 0, 0.1f));
+        }
+        void OnUpdate() override { Object().Child(0).SetLocalEulerAngles({static_cast<float>(shown.size()), 0, 0}); }
+        void OnLateUpdate() override { shown.push_back(Object().Position().z); }
+    };
+    for (const bool isKinematic : {false, true}) {
+        SCOPED_TRACE(isKinematic);
+        TestWorld world;
+        RigidBody& body = MakeCrate({});
+        MakeBox("Blade", {0, 0, 1}, Vector3::One(), &body.Object());
+        body.SetUsesGravity(false);
+        body.SetKinematic(isKinematic);
+        body.SetDrawnPose(Interpolation::Interpolate);
+        body.SetVelocity({0, 0, 5});
+        const auto& shown = body.Object().AddComponent<Carrier>().shown;
+        world.SetFrameSeconds(1.0 / 144);
+        world.RunFrames(60);
+        for (std::size_t i = 10; i < shown.size(); i++)
+            ASSERT_NEAR(shown[i] - shown[i - 1], 5.0f / 144, 0.001f);
+        EXPECT_NEAR(body.Velocity().z, 5, 0.01f);
+    }
+}
+
 TEST(RigidBody, WakesWhenItsSupportGoes)
 {
     const std::function<void(SceneObject&)> ways[] = {

@@ -1,6 +1,7 @@
 #include "Things.h"
 
 #include "Engine/Physics/Colliders/WheelCollider.h"
+#include "Engine/Physics/Physics.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
@@ -129,4 +130,38 @@ TEST(Wheels, ShowWhereTheWheelIs)
     car.wheels[1]->GetWorldPose(position, rotation);
     EXPECT_LT(Distance(position, {0.8f, 9.55f, 1.3f}), 0.001f);
     EXPECT_NEAR((rotation * Vector3::Forward()).x, 0.5f, 0.001f);
+}
+
+TEST(Wheels, TurnOnTheSpotWhenTheSidesPullAgainstEachOther)
+{
+    TestWorld world;
+    MakeGround();
+    Car car({0, 0.8f, 0});
+    world.Run(1s);
+    for (std::size_t i = 0; i < car.wheels.size(); i++) {
+        car.wheels[i]->sidewaysFriction = 0.3f;
+        car.wheels[i]->motorTorque = i % 2 ? -1200 : 1200;
+    }
+    world.Run(1s);
+    EXPECT_GT(car.body.AngularVelocity().y, 45);
+    EXPECT_LT(car.body.Position().Flat().Length(), 0.3f);
+}
+
+TEST(Wheels, PassThroughLightThingsAndWhatTheBodyPasses)
+{
+    TestWorld world;
+    MakeGround();
+    RigidBody& brick = MakeCrate({0.8f, 0.05f, 4}, {0.3f, 0.1f, 0.3f});
+    SceneObject& ramp = MakeBox("Ignored", {0, 0.1f, 8}, {4, 0.2f, 4});
+    Car car({0, 0.7f, 0});
+    Physics::Ignore(*car.body.Object().GetComponent<Collider>(), *ramp.GetComponent<Collider>());
+    world.Run(1s);
+    const float height = car.body.Position().y;
+    car.body.SetVelocity({0, 0, 5});
+    for (int step = 0; step < 100; step++) {
+        world.RunFrames(1);
+        ASSERT_LT(brick.Velocity().Length(), 1);
+        ASSERT_NEAR(car.body.Position().y, height, 0.03f);
+    }
+    EXPECT_GT(car.body.Position().z, 8);
 }
