@@ -5,6 +5,7 @@
 uniform vec4 baseColor;
 uniform vec4 emission; // Light of its own; the fourth number: gloss.
 uniform vec4 settings; // Least opacity that counts, metres that one copy of the texture covers or 0, mirroring, shadows.
+uniform vec2 textureOffset;
 
 #ifdef VERTEX
 
@@ -68,6 +69,7 @@ void main()
         vec3 side = abs(normal);
         textureUv = side.x > side.y && side.x > side.z ? vec2(size.z, -size.y) : side.y > side.z ? size.xz : vec2(size.x, -size.y);
     }
+    textureUv += vec2(textureOffset.x, -textureOffset.y);
 #endif
 #ifdef USE_BUMPMAP
     worldTangent = vec4(normalize(axisX * tangent.x + axisY * tangent.y + axisZ * tangent.z), tangent.w);

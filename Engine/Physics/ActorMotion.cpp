@@ -13,12 +13,12 @@
 namespace Engine {
 namespace {
 
-constexpr float JumpLength = 1;    // Who goes farther at once was placed anew. Metres.
-constexpr float WalkerDamping = 5; // How soon one who was pushed stands again.
-constexpr int StepsUntilRest = 3;  // Of a kinematic body that is not moved any more.
-constexpr float HeavyMultiple = 4; // Of a walker's mass.
+constexpr float JumpLength = 1;      // Who goes farther at once was placed anew. Metres.
+constexpr float WalkerDamping = 5;   // How soon one who was pushed stands again.
+constexpr int StepsUntilRest = 3;    // Of a kinematic body that is not moved any more.
+constexpr float HeavyMultiple = 4;   // Of a walker's mass.
 constexpr float ShovingSpeed = 0.5f; // Metres a second.
-constexpr float EscapeShare = 0.8f; // Of the speed of what shoves.
+constexpr float EscapeShare = 0.8f;  // Of the speed of what shoves.
 
 bool AreNear(const btTransform& one, const btTransform& other)
 {

@@ -130,7 +130,8 @@ void CastRay(Vector3 origin, Vector3 direction, float distance, LayerMask layers
 
 } // namespace
 
-std::optional<RayHit> RaycastPast(const Actor& own, Vector3 origin, Vector3 direction, float distance, RayFilter accepts)
+std::optional<RayHit> RaycastPast(
+    const Actor& own, Vector3 origin, Vector3 direction, float distance, RayFilter accepts)
 {
     std::optional<RayHit> nearest;
     const auto take = [&](const RayHit& hit) {

@@ -148,12 +148,14 @@ Vector3 RigidBody::VelocityAt(Vector3 point) const
 
 Vector3 RigidBody::Position() const
 {
-    return Free() || (actor && actor->IsShownBetweenSteps()) ? FromBullet(actor->Place().getOrigin()) : Object().Position();
+    return Free() || (actor && actor->IsShownBetweenSteps()) ? FromBullet(actor->Place().getOrigin())
+                                                             : Object().Position();
 }
 
 Quaternion RigidBody::Rotation() const
 {
-    return Free() || (actor && actor->IsShownBetweenSteps()) ? FromBullet(actor->Place().getRotation()) : Object().Rotation();
+    return Free() || (actor && actor->IsShownBetweenSteps()) ? FromBullet(actor->Place().getRotation())
+                                                             : Object().Rotation();
 }
 
 void RigidBody::SetPosition(Vector3 value)

@@ -85,6 +85,7 @@ std::unique_ptr<Material> Material::Copy() const
     copy->floats = floats;
     copy->colors = colors;
     copy->textures = textures;
+    copy->textureOffsets = textureOffsets;
     copy->keywords = keywords;
     copy->tags = tags;
     copy->renderQueue = renderQueue;
@@ -128,6 +129,17 @@ void Material::SetColor(std::string_view property, const Color& value)
 void Material::SetTexture(std::string_view property, Texture* value)
 {
     textures.insert_or_assign(std::string(property), Ref<Texture>(value));
+    version++;
+}
+
+Vector2 Material::TextureOffset(std::string_view property) const
+{
+    return Find(textureOffsets, property, Vector2());
+}
+
+void Material::SetTextureOffset(std::string_view property, Vector2 value)
+{
+    textureOffsets.insert_or_assign(std::string(property), value);
     version++;
 }
 

@@ -38,6 +38,9 @@ public:
     void SetFloat(std::string_view property, float value);
     void SetColor(std::string_view property, const Color& value);
     void SetTexture(std::string_view property, Texture* value);
+    // Slides the picture over the surface, in copies of it. The shader heeds that of "_MainTex".
+    Vector2 TextureOffset(std::string_view property) const;
+    void SetTextureOffset(std::string_view property, Vector2 value);
 
     bool IsKeywordEnabled(std::string_view keyword) const { return keywords.contains(keyword); }
     void SetKeyword(std::string_view keyword, bool enabled);
@@ -59,6 +62,7 @@ private:
     std::map<std::string, float, std::less<>> floats;
     std::map<std::string, Color, std::less<>> colors;
     std::map<std::string, Ref<Texture>, std::less<>> textures;
+    std::map<std::string, Vector2, std::less<>> textureOffsets;
     std::set<std::string, std::less<>> keywords;
     std::map<std::string, std::string, std::less<>> tags;
     int renderQueue = -1;

@@ -15,6 +15,15 @@ struct Ring {
     bool operator==(const Ring&) const = default;
 };
 
+// Where a part stands in a blend shape. What is left out stays as in the part.
+struct Pose {
+    std::optional<Vector3> position;
+    std::optional<Vector3> rotation;
+    std::optional<Vector3> scale;
+
+    bool operator==(const Pose&) const = default;
+};
+
 // One entry of "parts" in a mesh file. Which sizes count depends on the shape.
 struct Part {
     std::string shape; // Box, Sphere, Cylinder, Cone, Capsule, Gable, Profile, Lump, Quad, Tube, or a mesh's path.
@@ -32,7 +41,8 @@ struct Part {
     Vector3 scale = Vector3::One();
     Color color;
     int slot = 0;
-    int count = 1; // Copies, each moved on by one step.
+    std::vector<Pose> poses; // One for each blend shape of the mesh.
+    int count = 1;           // Copies, each moved on by one step.
     Vector3 step;
     std::vector<Vector2> outline; // Of a profile: its side view as (z, y), drawn out to the width along x.
     float width = 1;
@@ -140,11 +150,8 @@ void BuildTube(const Part& part, const Joints& joints, MeshBuilder& builder, con
     builder.Tube(rings, part.sides);
 }
 
-std::unique_ptr<Mesh> ReadMesh(const std::string& path, const std::string& content)
+std::unique_ptr<Mesh> BuildMesh(const MeshText& text, const std::string& path)
 {
-    MeshText text;
-    if (!SceneReader::ReadAsset(path, content, text))
-        return nullptr;
     std::vector<Part> parts;
     for (const Part& part : text.parts) {
         parts.push_back(part);
@@ -174,6 +181,36 @@ std::unique_ptr<Mesh> ReadMesh(const std::string& path, const std::string& conte
     }
     auto mesh = builder.Finish();
     mesh->bindPoses = joints.BindPoses();
+    return mesh;
+}
+
+MeshText InPose(MeshText text, std::size_t index)
+{
+    for (Part& part : text.parts) {
+        const Pose pose = index < part.poses.size() ? part.poses[index] : Pose();
+        part.position = pose.position.value_or(part.position);
+        part.rotation = pose.rotation.value_or(part.rotation);
+        part.scale = pose.scale.value_or(part.scale);
+    }
+    return text;
+}
+
+std::unique_ptr<Mesh> ReadMesh(const std::string& path, const std::string& content)
+{
+    MeshText text;
+    if (!SceneReader::ReadAsset(path, content, text))
+        return nullptr;
+    auto mesh = BuildMesh(text, path);
+    std::size_t poses = 0;
+    for (const Part& part : text.parts)
+        poses = std::max(poses, part.poses.size());
+    for (std::size_t index = 0; index < poses; index++) {
+        BlendShape shape{"Pose" + std::to_string(index), BuildMesh(InPose(text, index), path)->vertices};
+        shape.offsets.resize(mesh->vertices.size());
+        for (std::size_t i = 0; i < shape.offsets.size(); i++)
+            shape.offsets[i] -= mesh->vertices[i];
+        mesh->blendShapes.push_back(std::move(shape));
+    }
     return mesh;
 }
 
@@ -224,6 +261,10 @@ void DescribeMesh(Types& types)
         .Field("joint", &Ring::joint)
         .Field("position", &Ring::position)
         .Field("size", &Ring::size);
+    types.Add<Pose>("MeshPose")
+        .Field("position", &Pose::position)
+        .Field("rotation", &Pose::rotation)
+        .Field("scale", &Pose::scale);
     types.Add<Part>("MeshPart")
         .Field("shape", &Part::shape)
         .Field("size", &Part::size)
@@ -239,6 +280,7 @@ void DescribeMesh(Types& types)
         .Field("scale", &Part::scale)
         .Field("color", &Part::color)
         .Field("slot", &Part::slot)
+        .Field("poses", &Part::poses)
         .Field("count", &Part::count)
         .Field("step", &Part::step)
         .Field("joint", &Part::joint)

@@ -57,6 +57,18 @@ void Renderer::OnDisabled()
     renderers.pop_back();
 }
 
+Material* Renderer::OwnMaterial(std::size_t slot)
+{
+    if (slot >= materials.size() || !materials[slot])
+        return nullptr;
+    ownMaterials.resize(std::max(ownMaterials.size(), slot + 1));
+    if (materials[slot].Get() != ownMaterials[slot].get()) {
+        ownMaterials[slot] = materials[slot]->Copy();
+        materials[slot] = ownMaterials[slot].get();
+    }
+    return ownMaterials[slot].get();
+}
+
 Mesh& MeshRenderer::OwnMesh()
 {
     if (!ownMesh || ownMeshOf != mesh) {
@@ -99,7 +111,7 @@ Mesh* SkinnedMeshRenderer::DrawnMesh() const
     for (std::size_t shape = 0; shape < std::min(blendShapeWeights.size(), mesh->blendShapes.size()); shape++) {
         const auto& offsets = mesh->blendShapes[shape].offsets;
         for (std::size_t i = 0; i < std::min(offsets.size(), shaped->vertices.size()); i++)
-            shaped->vertices[i] += offsets[i] * blendShapeWeights[shape];
+            shaped->vertices[i] += offsets[i] * std::clamp(blendShapeWeights[shape], 0.0f, 1.0f);
     }
     shaped->RecalculateNormals();
     shapedWeights = blendShapeWeights;

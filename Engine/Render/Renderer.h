@@ -16,6 +16,9 @@ public:
     bool castsShadows = true;
     bool receivesShadows = true;
 
+    // The material of a slot for this object alone: the first call puts a copy there. None for an empty slot.
+    Material* OwnMaterial(std::size_t slot);
+
     // In the world.
     virtual Bounds WorldBounds() const = 0;
     virtual Mesh* DrawnMesh() const = 0;
@@ -26,7 +29,8 @@ public:
     void OnDisabled() override;
 
 private:
-    std::size_t place = 0; // In the list of renderers.
+    std::size_t place = 0;                               // In the list of renderers.
+    std::vector<std::unique_ptr<Material>> ownMaterials; // By slot.
 };
 
 // Draws a mesh where its object stands.
@@ -50,7 +54,7 @@ class SkinnedMeshRenderer final : public Renderer {
 public:
     Ref<Mesh> mesh;
     std::vector<Ref<SceneObject>> bones;  // In the order of Mesh::bindPoses.
-    std::vector<float> blendShapeWeights; // 0 to 1, in the order of Mesh::blendShapes.
+    std::vector<float> blendShapeWeights; // Held within 0 to 1, in the order of Mesh::blendShapes.
 
     // The mesh in its present pose, in the object's own space.
     void Bake(Mesh& result) const;

@@ -88,7 +88,8 @@ private:
 
 std::unique_ptr<btCollisionShape> MakeHull(const std::vector<btVector3>& corners)
 {
-    auto hull = std::make_unique<btConvexHullShape>(&corners[0].x(), static_cast<int>(corners.size()), sizeof(btVector3));
+    auto hull =
+        std::make_unique<btConvexHullShape>(&corners[0].x(), static_cast<int>(corners.size()), sizeof(btVector3));
     hull->setMargin(HullMargin);
     return hull;
 }

@@ -17,8 +17,8 @@ namespace {
 
 constexpr float Step = Clock::PhysicsStep;
 constexpr int Rounds = 10;
-constexpr float BumpStop = 8; // How much harder the spring is beyond its end.
-constexpr float MostSlip = 5; // Metres a second by which a driven tyre outruns the ground.
+constexpr float BumpStop = 8;       // How much harder the spring is beyond its end.
+constexpr float MostSlip = 5;       // Metres a second by which a driven tyre outruns the ground.
 constexpr float LightShare = 0.25f; // Of a car's mass: its wheels pass through what is loose and weighs less.
 
 // Velocities of a car as they will be after the step, changed by one impulse after the other.

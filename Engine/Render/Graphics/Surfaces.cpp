@@ -26,6 +26,7 @@ Surfaces::SurfaceProgram::SurfaceProgram(const std::vector<std::string>& keyword
     , baseColor(program.Find("baseColor"))
     , emission(program.Find("emission"))
     , settings(program.Find("settings"))
+    , textureOffset(program.Find("textureOffset"))
     , firstBone(program.Find("firstBone"))
 {
 }
@@ -62,6 +63,7 @@ void Surfaces::Read(const Material& material, Surface& surface)
     surface.emission = {emission.r, emission.g, emission.b, material.GetFloat("_Gloss")};
     surface.settings = {
         material.GetFloat("_Cutoff"), material.GetFloat("_TextureSize"), material.GetFloat("_Mirroring"), 1};
+    surface.textureOffset = material.TextureOffset("_MainTex");
     surface.sourceFactor = material.Has("_SrcBlend") ? BlendFactor(material.GetFloat("_SrcBlend")) : GL_ONE;
     surface.destinationFactor = BlendFactor(material.GetFloat("_DstBlend"));
     surface.writesDepth = !material.Has("_ZWrite") || material.GetFloat("_ZWrite") > 0;
@@ -85,6 +87,7 @@ void Surfaces::Use(const Material* material, int firstBone, bool receivesShadows
         Vector4 settings = surface.settings;
         settings.w = receivesShadows ? 1 : 0;
         Program::Set(program->settings, settings);
+        Program::Set(program->textureOffset, surface.textureOffset);
         store.Bind(TextureUnit::Main, material->GetTexture("_MainTex"));
         store.Bind(TextureUnit::Normal, material->GetTexture("_BumpMap"));
         store.Bind(TextureUnit::Mirror, material->GetTexture("_Cube"));

@@ -28,6 +28,7 @@ private:
         int baseColor = 0;
         int emission = 0;
         int settings = 0;
+        int textureOffset = 0;
         int firstBone = 0;
     };
     struct Surface {
@@ -38,6 +39,7 @@ private:
         Color color;
         Vector4 emission;
         Vector4 settings;
+        Vector2 textureOffset;
         std::uint32_t sourceFactor = 0;
         std::uint32_t destinationFactor = 0;
         bool writesDepth = true;

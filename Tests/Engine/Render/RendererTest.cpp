@@ -102,3 +102,28 @@ TEST(DrawList, HoldsWhatIsSeenInFewCalls)
     EXPECT_EQ(list.Batches()[1].poseCount, 2u);
     EXPECT_FLOAT_EQ(poses.places[list.Batches()[1].firstPose].rows[2].w, 9);
 }
+
+TEST(Renderer, TakesOnThePoseThatTheMeshFileGives)
+{
+    TestWorld world;
+    auto& renderer = SceneObject::Create("Heap").AddComponent<Engine::SkinnedMeshRenderer>();
+    renderer.mesh = Engine::Resources::Load<Engine::Mesh>("Meshes/Tests/SinkingBox");
+    for (const auto& [weight, top] : {std::pair(0.0f, 2.0f), {0.5f, 1.25f}, {1.0f, 0.5f}, {100.0f, 0.5f}}) {
+        renderer.blendShapeWeights = {weight};
+        const Engine::Bounds bounds = renderer.DrawnMesh()->LocalBounds();
+        EXPECT_NEAR(bounds.center.y + bounds.extents.y, top, 0.001f) << weight;
+    }
+}
+
+TEST(Renderer, ChangesItsOwnMaterialForItselfAlone)
+{
+    TestWorld world;
+    const auto shared = Engine::Material::Make("Belt", Color());
+    auto& renderer = SceneObject::Create("Belt").AddComponent<Engine::MeshRenderer>();
+    renderer.materials = {shared.get()};
+    renderer.OwnMaterial(0)->SetTextureOffset("_MainTex", {0, 0.5f});
+    EXPECT_EQ(renderer.OwnMaterial(0)->TextureOffset("_MainTex").y, 0.5f);
+    EXPECT_EQ(renderer.materials[0].Get(), renderer.OwnMaterial(0));
+    EXPECT_EQ(shared->TextureOffset("_MainTex").y, 0);
+    EXPECT_FALSE(renderer.OwnMaterial(1));
+}
