@@ -25,6 +25,7 @@ void DescribeGame(Engine::Types& types)
     DESCRIBE(Economy);
     DESCRIBE(Shell);
     DESCRIBE(People);
+    DESCRIBE(Vehicles);
     DESCRIBE(Missions);
     DESCRIBE(Screens);
 }

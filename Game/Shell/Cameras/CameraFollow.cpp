@@ -3,6 +3,8 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
+#include "Game/Shell/Cameras/CameraParameters.h"
+#include "Game/Vehicles/Machines/VehicleDriver.h"
 
 #include <algorithm>
 
@@ -26,7 +28,16 @@ void CameraFollow::SetTarget(SceneObject* target)
 {
     car = target;
     carRigidbody = target ? target->GetComponentInParents<RigidBody>() : nullptr;
+    vehicleDriver = carRigidbody ? carRigidbody->Object().GetComponent<VehicleDriver>() : nullptr;
     changeCameraDirectionDelay = 1;
+}
+
+void CameraFollow::SetTarget(const CameraParameters& parameters)
+{
+    const Ref<RigidBody>& body = parameters.vehicleRigidbody;
+    SetTarget(parameters.cameraFollowTarget || !body ? parameters.cameraFollowTarget.Get() : &body->Object());
+    distance = parameters.distance;
+    height = parameters.height;
 }
 
 void CameraFollow::ForceMinHeight(float duration, float minHeight)
@@ -78,13 +89,18 @@ void CameraFollow::Look(Vector3 goal)
         temporaryLookTargetDuration -= Clock::SmoothFrameTime();
 }
 
+// 1 ahead, -1 back, 0 neither: by the pedals of a job vehicle, by the motion of a car.
+float CameraFollow::Heading() const
+{
+    if (vehicleDriver)
+        return static_cast<float>(vehicleDriver->IsThrottle() - vehicleDriver->IsBraking());
+    const float ahead = carRigidbody ? Dot(carRigidbody->Velocity(), car->Forward()) : 0;
+    return std::abs(ahead) >= DrivingSpeed ? std::copysign(1.0f, ahead) : 0;
+}
+
 void CameraFollow::ChooseDirection()
 {
-    const float ahead = carRigidbody ? Dot(carRigidbody->Velocity(), car->Forward()) : 0;
-    if (ahead >= DrivingSpeed)
-        changeCameraDirectionDelay += Clock::SmoothFrameTime();
-    else if (ahead <= -DrivingSpeed)
-        changeCameraDirectionDelay -= Clock::SmoothFrameTime();
+    changeCameraDirectionDelay += Heading() * Clock::SmoothFrameTime();
     if (changeCameraDirectionDelay >= LongestDelay)
         yRotationOffset = 0;
     else if (changeCameraDirectionDelay <= -LongestDelay)

@@ -2,6 +2,9 @@
 
 #include "Game/Names.h"
 
+class VehicleDriver;
+struct CameraParameters;
+
 // Chases a car with the vehicle camera, and looks back when the car drives back.
 class CameraFollow final : public Component {
 public:
@@ -11,6 +14,7 @@ public:
 
     // From its present place on the camera moves over to the new target.
     void SetTarget(SceneObject* target);
+    void SetTarget(const CameraParameters& parameters);
     // For so many seconds the camera stays at least so many metres above the car.
     static void ForceMinHeight(float duration, float minHeight);
     void SetTemporaryLookAt(SceneObject* target, float duration);
@@ -27,12 +31,14 @@ public:
 
 private:
     void Look(Vector3 goal);
+    float Heading() const;
     void ChooseDirection();
 
     static inline float forceMinHeight = 0;
     static inline float forceMinHeightDuration = 0;
 
     Ref<RigidBody> carRigidbody;
+    Ref<VehicleDriver> vehicleDriver;
     Ref<SceneObject> temporaryLookAtTarget;
     float temporaryLookTargetDuration = 0;
     float changeCameraDirectionDelay = 0; // Seconds driven ahead, held in [-0.5, 0.5].

@@ -37,6 +37,9 @@ void CameraManager::ShowPlayer()
 
 CameraFollow* CameraManager::ShowVehicle()
 {
+    // The chase begins where the player has just looked from.
+    if (const Camera* shown = GetActiveCamera(); shown && vehicleCamera)
+        vehicleCamera->Object().SetPose(shown->Object().Position(), shown->Object().Rotation());
     if (playerFollowCVCamera)
         playerFollowCVCamera->SetEnabled(false);
     Show(playerCamera, false);

@@ -5,6 +5,7 @@ void DescribeShellCameras(Engine::Types& types)
     DESCRIBE(CameraAvoidance);
     DESCRIBE(CameraFollow);
     DESCRIBE(CameraManager);
+    DESCRIBE(CameraParameters);
     DESCRIBE(CameraOrbital);
     DESCRIBE(DynamicResolution);
     DESCRIBE(FollowTransform);

@@ -7,6 +7,7 @@
 #include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Controls/GameInput.h"
 
 #include <algorithm>
@@ -90,6 +91,8 @@ void CharactersController::SelectCharacter(int index)
 void CharactersController::Show(int index)
 {
     if (Player::Instance) {
+        if (Player::Instance->playerID != index && Player::Instance->playerInteraction)
+            Player::Instance->playerInteraction->InstantExitVehicle();
         const Vector3 position = Player::Instance->Object().Position();
         const Quaternion rotation = Player::Instance->Object().Rotation();
         for (const Ref<Player>& player : players) {

@@ -3,11 +3,13 @@
 #include "Engine/Animation/AimRig.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Physics/Character/CharacterController.h"
+#include "Engine/Render/Camera.h"
 #include "Engine/Sound/AudioListener.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Cameras/CameraFollow.h"
 #include "Game/Shell/Cameras/CameraManager.h"
 #include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Character/ThirdPersonController.h"
 #include "Game/Shell/Controls/GameInput.h"
 #include "Game/Shell/Placement/Turning.h"
@@ -25,13 +27,16 @@ void ManageTPController::OnStart()
 {
     if (!player || !player->isPlayer)
         return;
-    if (auto* controller = Object().GetComponent<CharacterController>())
-        controller->SetEnabled(true);
-    if (auto* controller = Object().GetComponent<ThirdPersonController>())
-        controller->SetEnabled(true);
-    StickCameraToPlayer();
     if (!Object().GetComponent<Engine::AudioListener>())
         Object().AddComponent<Engine::AudioListener>();
+    if (auto* controller = Object().GetComponent<ThirdPersonController>())
+        controller->SetEnabled(true);
+    // A body can be seated before its first frame.
+    if (player->playerInteraction && player->playerInteraction->inVehicle)
+        return;
+    if (auto* controller = Object().GetComponent<CharacterController>())
+        controller->SetEnabled(true);
+    StickCameraToPlayer();
 }
 
 void ManageTPController::StickCameraToPlayer()
@@ -45,6 +50,23 @@ void ManageTPController::StickCameraToVehicle(SceneObject& followed)
     CameraFollow* camera = CameraManager::Ins ? CameraManager::Ins->ShowVehicle() : nullptr;
     if (camera)
         camera->SetTarget(&followed);
+}
+
+void ManageTPController::StickCameraToVehicle(const CameraParameters& parameters)
+{
+    CameraFollow* camera = CameraManager::Ins ? CameraManager::Ins->ShowVehicle() : nullptr;
+    if (camera)
+        camera->SetTarget(parameters);
+}
+
+Camera* ManageTPController::GetPlayerCamera()
+{
+    return CameraManager::Ins ? CameraManager::Ins->playerCamera.Get() : nullptr;
+}
+
+Camera* ManageTPController::GetVehicleCamera()
+{
+    return CameraManager::Ins ? CameraManager::Ins->vehicleCamera.Get() : nullptr;
 }
 
 void ManageTPController::Shoot()

@@ -7,6 +7,7 @@ class AimRig;
 }
 class Player;
 class WeaponsController;
+struct CameraParameters;
 
 // Brings cameras, hands and weapon of the player's body together: aims, shoots, and hands the picture over to a vehicle
 // and back.
@@ -16,6 +17,9 @@ public:
 
     void StickCameraToPlayer();
     void StickCameraToVehicle(SceneObject& followed);
+    void StickCameraToVehicle(const CameraParameters& parameters);
+    static Camera* GetPlayerCamera();
+    static Camera* GetVehicleCamera();
     // Shows the shot of the present weapon.
     void Shoot();
 

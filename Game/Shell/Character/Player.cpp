@@ -22,6 +22,7 @@
 #include "Game/Shell/Weapons/Weapon.h"
 #include "Game/Shell/Weapons/WeaponsController.h"
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Vehicles/Machines/VehicleDriver.h"
 
 #include <cmath>
 
@@ -69,6 +70,8 @@ float Player::HealthValue()
 
 bool Player::IsPlayer(const SceneObject& object)
 {
+    if (const auto* machine = object.GetComponentInParents<VehicleDriver>(); machine && machine->isPlayerInside())
+        return true;
     const auto* player = object.GetComponent<Player>();
     return player && player->isPlayer;
 }
@@ -116,7 +119,15 @@ void Player::OnEnabled()
 
 void Player::Teleport(Vector3 newPosition)
 {
+    if (playerInteraction)
+        playerInteraction->InstantExitVehicle();
     Object().SetPosition(newPosition);
+}
+
+void Player::SetInsideVehicle(VehicleDriver& vehicle)
+{
+    if (playerInteraction)
+        playerInteraction->GetInVehicle(vehicle);
 }
 
 void Player::SetPositionAndRotation(Vector3 position, const Quaternion& rotation)
@@ -160,7 +171,8 @@ void Player::OnUpdate()
             renderer->castsShadows = renderer->receivesShadows = !isInsideVehicle;
         return;
     }
-    FightByHand();
+    if (!playerInteraction || !playerInteraction->IsBlocked())
+        FightByHand();
 
     PlayerInventoryModule::ShootingAllowed =
         HasWeapon(EquippedWeapons::EquipedGunName()) && !(inventory && (inventory->inCar || inventory->usesParachute));

@@ -14,6 +14,7 @@ class MMAModule;
 class PlayerInteraction;
 class PlayerInventoryModule;
 class ThirdPersonController;
+class VehicleDriver;
 class Weapon;
 class WeaponsController;
 
@@ -38,7 +39,9 @@ public:
     // The direction with its fall limited to so many degrees; of unit length or zero.
     static Vector3 ClampDownAngle(Vector3 direction, float maxDownAngle);
 
+    // Leaves any vehicle first.
     void Teleport(Vector3 newPosition);
+    void SetInsideVehicle(VehicleDriver& vehicle);
     void SetPositionAndRotation(Vector3 position, const Quaternion& rotation);
     float GetDmgDPS() const;
     void UpdateHealthHandler();
@@ -53,7 +56,7 @@ public:
     LayerMask shootingLayers = LayerMask::Everything();
 
     // Running state.
-    bool isInsideVehicle = false;
+    bool isInsideVehicle = false; // In a job vehicle; see PlayerInteraction::PlayerInVehicle for both kinds.
     Vector3 aimDirection;
     std::vector<Ref<Weapon>> weapons;
     Ref<PlayerInteraction> playerInteraction;

@@ -7,6 +7,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/CharactersController.h"
 #include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Controls/GameInput.h"
 #include "Game/Shell/Controls/InputWrapper.h"
 #include "Game/Shell/World/SceneLoader.h"
@@ -46,6 +47,8 @@ void DesktopControls::OnUpdate()
         return LetGo();
     isIdle = false;
     Move();
+    if (Input::WasPressed(Key::G) && PlayerInteraction::PlayerInVehicle())
+        GameInput::Ins->ChangeGetOUTInput(true);
     if (Input::WasPressed(Key::C))
         TakeNextCharacter();
     if (Input::WasPressed(Key::Escape))

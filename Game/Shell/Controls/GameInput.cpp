@@ -1,6 +1,8 @@
 #include "Game/Shell/Controls/GameInput.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
 
 #include <algorithm>
 
@@ -15,6 +17,13 @@ void GameInput::ChangelAimInput(bool value)
         return;
     (value ? OnStartShootingEvent : OnStopShootingEvent).Raise();
     aim = value;
+}
+
+void GameInput::ChangeGetOUTInput(bool value)
+{
+    if (Player::Instance && Player::Instance->playerInteraction)
+        Player::Instance->playerInteraction->GetOutVehicle();
+    OnGetOutButtonStateChanged.Raise(value);
 }
 
 void GameInput::ReleaseControls()
@@ -75,6 +84,7 @@ void DescribeGameInput(Engine::Types& types)
         .Operation("ChangelAimInput", &GameInput::ChangelAimInput)
         .Operation("ChangelWeaponWheelInput", &GameInput::ChangelWeaponWheelInput)
         .Operation("ChangeHandcuffInput", &GameInput::ChangeHandcuffInput)
+        .Operation("ChangeGetOUTInput", &GameInput::ChangeGetOUTInput)
         .Operation("BeatButtonDown", &GameInput::BeatButtonDown)
         .Operation("BeatButtonUp", &GameInput::BeatButtonUp);
 }

@@ -24,6 +24,8 @@ public:
     void ChangelAimInput(bool value);
     void ChangelWeaponWheelInput(bool value) { weaponWheel = value; }
     void ChangeHandcuffInput(bool value) { tryHandcuff = value; }
+    // The player leaves his vehicle, whatever the value.
+    void ChangeGetOUTInput(bool value);
     void BeatButtonDown() { isBeatButtonHold = true; }
     void BeatButtonUp() { isBeatButtonHold = false; }
 

@@ -5,6 +5,8 @@
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/CharactersController.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
 
 #include <algorithm>
 #include <utility>
@@ -65,6 +67,8 @@ Routine SceneLoader::ChangeWorlds()
         runningIndex = waitingIndex;
         const std::string world = scenes[static_cast<std::size_t>(runningIndex)];
         if (!loadedWorld.empty()) {
+            if (Player::Instance && Player::Instance->playerInteraction)
+                Player::Instance->playerInteraction->InstantExitVehicle();
             co_await Scenes::Unload(std::exchange(loadedWorld, {}));
             if (CharactersController::Ins)
                 CharactersController::Ins->ReplaceDeadBodies();

@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeVehicles(Engine::Types& types)
+{
+    DESCRIBE(Machines);
+}

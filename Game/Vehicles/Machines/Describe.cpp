@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMachines(Engine::Types& types)
+{
+    DESCRIBE(VehicleDriver);
+}
