@@ -27,6 +27,7 @@ void DescribeGame(Engine::Types& types)
     DESCRIBE(People);
     DESCRIBE(Vehicles);
     DESCRIBE(Missions);
+    DESCRIBE(Monetisation);
     DESCRIBE(Screens);
 }
 

@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMonetisation(Engine::Types& types)
+{
+    DESCRIBE(QuixPluginsBinding);
+}

@@ -1,0 +1,139 @@
+#include "Game/Monetisation/QuixPluginsBinding.h"
+
+#include "Core/Services/Core.h"
+#include "Engine/Application/Application.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Types/Types.h"
+#include "Game/Economy/Wallet.h"
+#include "Game/Monetisation/EventManager.h"
+#include "Game/Monetisation/GameplayInterstitials.h"
+#include "Game/Monetisation/RemoteValue.h"
+#include "Game/Shell/Sounds.h"
+
+#include <utility>
+
+namespace {
+
+struct Shared {
+    Ref<QuixPluginsBinding> instance;
+    Event<> initialization;
+    Event<BonusType> videoWatched;
+    Event<BonusType> videoFailed;
+};
+
+Shared& TheShared()
+{
+    return World::Current().Room<Shared>();
+}
+
+} // namespace
+
+QuixPluginsBinding* QuixPluginsBinding::Instance()
+{
+    Ref<QuixPluginsBinding>& instance = TheShared().instance;
+    if (!instance)
+        instance = Scenes::FindFirst<QuixPluginsBinding>();
+    if (!instance)
+        Log::Error("[Pemble] QuixPluginsBinding not found!");
+    return instance.Get();
+}
+
+bool QuixPluginsBinding::IsReady()
+{
+    return RemoteValue::IsRemoteConfigLoaded();
+}
+
+Event<>& QuixPluginsBinding::InitializationEvent()
+{
+    return TheShared().initialization;
+}
+
+Event<BonusType>& QuixPluginsBinding::OnVideoWatchedAction()
+{
+    return TheShared().videoWatched;
+}
+
+Event<BonusType>& QuixPluginsBinding::OnVideoFailedEvent()
+{
+    return TheShared().videoFailed;
+}
+
+void QuixPluginsBinding::OnStart()
+{
+    Listen(RemoteValue::RemoteConfigLoadingSucceeded(), [] { InitializationEvent().Raise(); });
+    Listen(Core::InitializationSucceeded(), [this] { StartQuixSDK(); });
+    if (Core::IsInitialized())
+        StartQuixSDK();
+}
+
+void QuixPluginsBinding::StartQuixSDK()
+{
+    if (!std::exchange(isInitialized, true))
+        InitializationEvent().Raise();
+}
+
+bool QuixPluginsBinding::IsVideoAvailable(BonusType bonus) const
+{
+    return bonus != BonusType::none && isInitialized && startVideo;
+}
+
+bool QuixPluginsBinding::ShowVideo(BonusType bonus)
+{
+    if (bonus == BonusType::none || bonusType != BonusType::none)
+        return false;
+    bonusType = bonus;
+    if (isInitialized && Wallet::TrySpendTickets(1))
+        VideoWatchedWithSuccess();
+    else if (IsVideoAvailable(bonus))
+        startVideo(bonus);
+    else
+        VideoWatchingFailed();
+    return true;
+}
+
+void QuixPluginsBinding::VideoWatchedWithSuccess()
+{
+    GameplayInterstitials::ResetInterval();
+    const BonusType bonus = std::exchange(bonusType, BonusType::none);
+    if (bonus == BonusType::none)
+        return;
+    OnVideoWatchedAction().Raise(bonus);
+    PlaySound("take_money");
+    EventManager::SendEventVideoAdCompleted(bonus);
+}
+
+bool QuixPluginsBinding::EndWithoutReward()
+{
+    const BonusType bonus = std::exchange(bonusType, BonusType::none);
+    if (bonus == BonusType::none)
+        return false;
+    OnVideoFailedEvent().Raise(bonus);
+    return true;
+}
+
+void QuixPluginsBinding::VideoWatchingCanceled()
+{
+    EndWithoutReward();
+}
+
+void QuixPluginsBinding::VideoWatchingFailed()
+{
+    EndWithoutReward();
+}
+
+void QuixPluginsBinding::DisplayAppReviewPage() const
+{
+    constexpr std::string_view place = "%@";
+    const std::string& identifier = Engine::Application::Identifier();
+    std::string address = RemoteValue::GetParameter("PM_REVIEW_URL");
+    if (identifier.empty() || address.empty())
+        return;
+    for (auto at = address.find(place); at != std::string::npos; at = address.find(place, at + identifier.size()))
+        address.replace(at, place.size(), identifier);
+    Engine::Application::OpenAddress(address);
+}
+
+void DescribeQuixPluginsBinding(Engine::Types& types)
+{
+    types.Add<QuixPluginsBinding>("QuixPluginsBinding").Base<Component>();
+}
