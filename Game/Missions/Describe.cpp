@@ -4,6 +4,7 @@ void DescribeMissions(Engine::Types& types)
 {
     DESCRIBE(MissionDetails);
     DESCRIBE(MissionController);
+    DESCRIBE(MissionsDemolition);
     DESCRIBE(MissionsFights);
     DESCRIBE(MissionsGeneric);
     DESCRIBE(MissionsStory);

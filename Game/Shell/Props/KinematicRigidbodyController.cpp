@@ -4,6 +4,7 @@
 #include "Engine/Physics/Contact.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
+#include "Game/Missions/Demolition/DemolitionRigidbodyActivator.h"
 #include "Game/Shell/GameLayers.h"
 #include "Game/Shell/Props/KinematicRigidbodyActivator.h"
 #include "Game/Shell/Sounds.h"
@@ -44,7 +45,7 @@ bool KinematicRigidbodyController::IsHitHard(const Contact& contact) const
 {
     const SceneObject& other = *contact.otherObject;
     if (other.HasTag(GameTags::Wheel) || other.HasTag(GameTags::Vehicle) || other.Layer() == GameLayers::Vehicle
-        || activateLayerMask.Has(other.Layer()))
+        || activateLayerMask.Has(other.Layer()) || other.GetComponent<DemolitionRigidbodyActivator>())
         return true;
     return other.GetComponent<KinematicRigidbodyActivator>() && contact.otherBody && Rigid()
         && contact.otherBody->Mass() >= Rigid()->Mass();

@@ -4,11 +4,16 @@
 
 #include <vector>
 
+// If it exists.
+inline void SetActive(const Ref<SceneObject>& object, bool isActive)
+{
+    if (object)
+        object->SetActive(isActive);
+}
+
 // Each of them that exists.
 inline void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool isActive)
 {
-    for (const Ref<SceneObject>& object : objects) {
-        if (object)
-            object->SetActive(isActive);
-    }
+    for (const Ref<SceneObject>& object : objects)
+        SetActive(object, isActive);
 }

@@ -1,0 +1,11 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMissionsDemolition(Engine::Types& types)
+{
+    DESCRIBE(DemolitionBuildingPart);
+    DESCRIBE(DemolitionBuildingChunk);
+    DESCRIBE(DemolitionBuilding);
+    DESCRIBE(DemolitionRigidbodyController);
+    DESCRIBE(DemolitionRigidbodyActivator);
+    DESCRIBE(DestroyObjects);
+}
