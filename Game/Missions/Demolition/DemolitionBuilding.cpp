@@ -18,7 +18,7 @@
 namespace {
 
 constexpr float CheckInterval = 0.5f;
-constexpr float DoneShare = 0.1f;       // Of a chunk's durability.
+constexpr float DoneShare = 0.1f;        // Of a chunk's durability.
 constexpr float NegligibleRubble = 0.3f; // Units.
 constexpr float LeastLoads = 5;
 constexpr float ClearingSeconds = 9;
@@ -359,7 +359,7 @@ void DemolitionBuilding::ResetPrefs()
 void DemolitionBuilding::Log()
 {
     Halvern::Log::ErrorFormat("Building {0} - isDemolished: {1}, LeftRubbleSize: {2}, DemolitionCurrentStep: {3}, "
-                               "demolitionParts count: {4}, foundations count: {5}, floatingParts count: {6}",
+                              "demolitionParts count: {4}, foundations count: {5}, floatingParts count: {6}",
         Object().Name(), isDemolished, LeftRubbleSize, DemolitionCurrentStep(), demolitionParts.size(),
         foundations.size(), floatingParts.size());
     Halvern::Log::Error(DemolitionCurrentStep());

@@ -3,6 +3,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
+#include "Game/Monetisation/GameplayInterstitials.h"
 #include "Game/Shell/Sounds.h"
 
 #include <algorithm>
@@ -35,6 +36,8 @@ void DemolitionBuildingChunk::Hit(DemolitionBuildingPart& demolitionPart, Demoli
     currentDurability -= dmg;
     if (currentDurability <= GetVisualDurability())
         ActivateRigidBody(demolitionPart);
+    if (dmg > 0)
+        GameplayInterstitials::ResetInterval();
     if (const float gap = GetVisualDurability() - currentDurability; gap > 0 && maxDurability > 0)
         CloseGap(demolitionPart.Object().Position(), gap);
     if (GetVisualDurability() < LeastDurability)

@@ -167,9 +167,9 @@ TEST_F(Demolition, TheStoredStepRestoresIt)
         std::size_t parts;
         float rubble;
     };
-    for (const auto& [step, forced, stands, parts, rubble] : {Case{"initial", false, true, 2, 0},
-             {"demolished", false, false, 2, 2}, {"all_rubble_taken", false, false, 0, 0},
-             {"all_rubble_taken", true, false, 2, 2}}) {
+    for (const auto& [step, forced, stands, parts, rubble] :
+        {Case{"initial", false, true, 2, 0}, {"demolished", false, false, 2, 2},
+            {"all_rubble_taken", false, false, 0, 0}, {"all_rubble_taken", true, false, 2, 2}}) {
         SCOPED_TRACE(step);
         Preferences::SetText("DemolitionCurrentStep Frame", step);
         BlockFrame frame({"a", ".", "a"});
