@@ -53,12 +53,16 @@ function(halvern_module name)
     halvern_use_common_headers(${name} CommonHeaders)
 endfunction()
 
-# halvern_tests(EngineTests USES Engine): one test program of all sources below this folder.
+# halvern_tests(EngineTests USES Engine): one test program of all sources below this folder. Suites whose name begins
+# with Long or Career get the label "long".
 function(halvern_tests name)
     cmake_parse_arguments(TESTS "" "" "USES" ${ARGN})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
     add_executable(${name} ${sources})
     target_link_libraries(${name} PRIVATE Settings ${TESTS_USES} GTest::gtest_main)
     halvern_use_common_headers(${name} TestHeaders)
-    gtest_discover_tests(${name} DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60 PROPERTIES TIMEOUT 300)
+    set(long "Long*:Career*")
+    set(discovery DISCOVERY_MODE PRE_TEST DISCOVERY_TIMEOUT 60)
+    gtest_discover_tests(${name} ${discovery} TEST_FILTER "-${long}" PROPERTIES TIMEOUT 300)
+    gtest_discover_tests(${name} ${discovery} TEST_FILTER "${long}" PROPERTIES TIMEOUT 1800 LABELS long)
 endfunction()
