@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <new>
+#include <stdexcept>
 #include <vector>
 
 namespace Engine {
@@ -48,6 +49,11 @@ std::uint32_t* TrackedSlots::generations = nullptr;
 TrackedSlots::Place TrackedSlots::PlaceOf(const Tracked& tracked)
 {
     return tracked.slot == Forgotten ? Place() : Place{tracked.slot, generations[tracked.slot]};
+}
+
+void TrackedSlots::ThrowNone()
+{
+    throw std::logic_error("A reference was used that is empty or whose target was destroyed.");
 }
 
 Tracked::Tracked()

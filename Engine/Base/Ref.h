@@ -32,6 +32,7 @@ struct TrackedSlots {
     };
     static Place PlaceOf(const Tracked& tracked);
     static bool IsAlive(Place place) { return place.generation != 0 && generations[place.slot] == place.generation; }
+    [[noreturn]] static void ThrowNone();
 
     static std::uint32_t* generations;
 };
@@ -65,8 +66,14 @@ public:
     }
 
     T* Get() const { return TrackedSlots::IsAlive(place) ? pointer : nullptr; }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    // Both throw std::logic_error when it is none.
+    T* operator->() const
+    {
+        if (!TrackedSlots::IsAlive(place))
+            TrackedSlots::ThrowNone();
+        return pointer;
+    }
+    T& operator*() const { return *operator->(); }
     explicit operator bool() const { return TrackedSlots::IsAlive(place); }
     bool operator==(const Ref& other) const { return Get() == other.Get(); }
     bool operator==(const T* other) const { return Get() == other; }

@@ -34,6 +34,38 @@ void CancelDelay(int number)
 
 } // namespace
 
+void WaitingTask::Resume()
+{
+    if (handle)
+        std::exchange(handle, {}).resume();
+}
+
+void WaitingTask::End()
+{
+    if (handle)
+        std::exchange(handle, {}).destroy();
+}
+
+void TaskOwner::EndTasks()
+{
+    haveTasksEnded = true;
+    for (const auto& known : std::exchange(waitingTasks, {})) {
+        if (const auto task = known.lock())
+            task->End();
+    }
+}
+
+void TaskOwner::AdoptTask(const std::shared_ptr<WaitingTask>& task) const
+{
+    if (haveTasksEnded) {
+        task->End();
+        return;
+    }
+    if (waitingTasks.size() == waitingTasks.capacity())
+        std::erase_if(waitingTasks, [](const auto& known) { return known.expired(); });
+    waitingTasks.push_back(task);
+}
+
 Task<> Delay(double seconds, Cancellation cancellation)
 {
     static int lastNumber = 0;

@@ -71,6 +71,7 @@ public:
     }
 
     bool isDone = false;
+    bool isAbandoned = false; // Will never be done.
     bool isObserved = false;
     std::optional<Value> value;
     std::exception_ptr exception;
@@ -86,7 +87,52 @@ struct TaskDebt {
     TaskDebt() = default;
     TaskDebt(const TaskDebt&) = delete;
     TaskDebt& operator=(const TaskDebt&) = delete;
-    ~TaskDebt() { std::exchange(state->continuations, {}); }
+    ~TaskDebt()
+    {
+        state->isAbandoned = !state->isDone;
+        std::exchange(state->continuations, {});
+    }
+};
+
+// A function that waits for a task. Dropped without having gone on, it is ended.
+class WaitingTask {
+public:
+    explicit WaitingTask(std::coroutine_handle<> handle)
+        : handle(handle)
+    {
+    }
+    WaitingTask(const WaitingTask&) = delete;
+    WaitingTask& operator=(const WaitingTask&) = delete;
+    ~WaitingTask() { End(); }
+
+    // Only the first of these calls counts.
+    void Resume();
+    void End();
+
+private:
+    std::coroutine_handle<> handle;
+};
+
+// A task that is a member function of such a class, or gets one by reference as its first argument, ends with it:
+// at the wait where it stands, or at its next one. Every component is one.
+class TaskOwner {
+public:
+    TaskOwner() = default;
+    TaskOwner(const TaskOwner&) = delete;
+    TaskOwner& operator=(const TaskOwner&) = delete;
+
+protected:
+    ~TaskOwner() { EndTasks(); }
+    // For good. Call it earlier than the destructor does if locals of the tasks use the owner as they go.
+    void EndTasks();
+
+private:
+    template<class T>
+    friend class Task;
+    void AdoptTask(const std::shared_ptr<WaitingTask>& task) const;
+
+    mutable std::vector<std::weak_ptr<WaitingTask>> waitingTasks;
+    bool haveTasksEnded = false;
 };
 
 template<class T>
@@ -101,12 +147,21 @@ struct TaskReturn<void> {
 };
 
 // A function that returns a Task may use co_await on other tasks. It runs at once up to its first wait, and goes on
-// inside the call that ends the wait. Dropping the Task does not stop it: give it a Cancellation for that. Arguments by
-// value, since they outlive the call; never a capturing lambda.
+// inside the call that ends the wait. Dropping the Task does not stop it: give it a Cancellation or a TaskOwner for
+// that. Arguments by value, since they outlive the call; never a capturing lambda.
 template<class T = void>
 class Task {
 public:
     struct promise_type : TaskReturn<T> {
+        promise_type() = default;
+        template<class First, class... Others>
+            requires std::is_convertible_v<First*, const TaskOwner*>
+        explicit promise_type(First& first, Others&...)
+            : owner(&first)
+        {
+        }
+        const TaskOwner* owner = nullptr;
+
         struct FinalAwaiter {
             TaskState<T>& state;
             bool await_ready() noexcept
@@ -129,6 +184,8 @@ public:
     }
 
     bool IsDone() const { return state->isDone; }
+    // Whoever owed the result is gone. Tasks and routines that wait for it are ended.
+    bool IsAbandoned() const { return state->isAbandoned; }
     // Throws what the task threw. Only for one that is done.
     T Result() const
     {
@@ -141,6 +198,8 @@ public:
     // Once it is done, however it ended; at once if it is.
     void Then(std::function<void()> call) const
     {
+        if (state->isAbandoned)
+            return;
         state->continuations.push_back(std::move(call));
         if (state->isDone)
             state->End();
@@ -149,17 +208,16 @@ public:
     struct Awaiter {
         Task task;
         bool await_ready() { return task.IsDone(); }
-        void await_suspend(std::coroutine_handle<> handle)
+        template<class Promise>
+        void await_suspend(std::coroutine_handle<Promise> handle)
         {
-            struct Frame {
-                std::coroutine_handle<> handle;
-                ~Frame()
-                {
-                    if (handle)
-                        handle.destroy();
-                }
-            };
-            task.Then([frame = std::make_shared<Frame>(handle)] { std::exchange(frame->handle, {}).resume(); });
+            const auto waiting = std::make_shared<WaitingTask>(handle);
+            task.Then([waiting] { waiting->Resume(); });
+            // Last: it may end the function, and this awaiter with it.
+            if constexpr (requires { handle.promise().owner; }) {
+                if (const TaskOwner* owner = handle.promise().owner)
+                    owner->AdoptTask(waiting);
+            }
         }
         T await_resume() { return task.Result(); }
     };

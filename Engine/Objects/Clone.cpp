@@ -1,3 +1,4 @@
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
@@ -64,63 +65,118 @@ private:
         copy->isEnabled = original.isEnabled;
         object.components.emplace_back(copy);
         CopyFields(type, type.FromTracked(copy), type.FromTracked(const_cast<Component*>(&original)));
-        holdsReferences |= MayRefer(type);
+        holdsReferences |= ContentOf(type).MayRefer();
     }
 
     void CopyFields(const Type& type, void* to, void* from)
     {
         for (const Type::InheritedField& field : type.AllFields()) {
-            if (!field.field->FieldMarks().Find<NotAuthored>())
-                CopyValue(field.field->ValueType(), field.In(to), field.In(from));
+            if (field.field->FieldMarks().Find<NotAuthored>())
+                continue;
+            if (!CopyValue(field.field->ValueType(), field.In(to), field.In(from)))
+                PlainLog::Error(
+                    "The field \"" + field.field->Name() + "\" of " + type.FullName() + " cannot be cloned.");
         }
     }
 
-    // An assignment, but the copy gets an object of its own where a pointer owns one of a described class.
-    void CopyValue(const Type& type, void* to, void* from)
+    // An assignment, but the copy gets an object of its own wherever a pointer holds one. False when something is lost.
+    bool CopyValue(const Type& type, void* to, void* from)
     {
-        if (type.Kind() == TypeKind::Sequence && type.Sequence().elementType().Kind() == TypeKind::Pointer) {
-            type.Sequence().resize(to, type.Sequence().size(from));
-            for (std::size_t i = 0; i < type.Sequence().size(from); i++)
-                CopyValue(type.Sequence().elementType(), type.Sequence().at(to, i), type.Sequence().at(from, i));
-            return;
-        }
-        const Type* held = type.Kind() == TypeKind::Pointer ? type.Holder().dynamicType(from) : nullptr;
-        if (held && type.Holder().create(to, *held))
-            CopyFields(*held, type.Holder().dynamicObject(to), type.Holder().dynamicObject(from));
-        else if (type.Value().assign)
+        if (type.Value().assign && !ContentOf(type).hasPointers) {
             type.Value().assign(to, from);
-    }
-
-    // Can a value of this type hold a reference? Types that hold themselves are asked once.
-    static bool MayRefer(const Type& type, std::vector<const Type*>& asked)
-    {
+            return true;
+        }
         switch (type.Kind()) {
-        case TypeKind::Reference:
-        case TypeKind::Pointer:
+        case TypeKind::Record:
+            CopyFields(type, to, from);
             return true;
         case TypeKind::Sequence:
-            return MayRefer(type.Sequence().elementType(), asked);
+            return CopySequence(type.Sequence(), to, from);
         case TypeKind::Map:
-            return MayRefer(type.Map().valueType(), asked);
+            return CopyMap(type.Map(), to, from);
         case TypeKind::Optional:
-            return MayRefer(type.Holder().heldType(), asked);
-        case TypeKind::Record:
-            if (std::find(asked.begin(), asked.end(), &type) != asked.end())
-                return false;
-            asked.push_back(&type);
-            return std::any_of(type.AllFields().begin(), type.AllFields().end(),
-                [&](const auto& field) { return MayRefer(field.field->ValueType(), asked); });
+        case TypeKind::Pointer:
+            return CopyHeld(type, to, from);
         default:
             return false;
         }
     }
-    static bool MayRefer(const Type& componentType)
+
+    bool CopySequence(const SequenceOperations& sequence, void* to, void* from)
     {
-        static std::unordered_map<const Type*, bool> answers;
-        const auto [answer, isNew] = answers.emplace(&componentType, false);
-        std::vector<const Type*> asked;
-        if (isNew)
-            answer->second = MayRefer(componentType, asked);
+        if (!sequence.resize(to, sequence.size(from)))
+            return false;
+        bool isWhole = true;
+        for (std::size_t i = 0; i < sequence.size(from); i++)
+            isWhole &= CopyValue(sequence.elementType(), sequence.at(to, i), sequence.at(from, i));
+        return isWhole;
+    }
+
+    bool CopyMap(const MapOperations& map, void* to, void* from)
+    {
+        map.clear(to);
+        bool isWhole = true;
+        map.forEach(from, [&](const void* key, void* value) {
+            isWhole &= CopyValue(map.valueType(), map.findOrAdd(to, key), value);
+        });
+        return isWhole;
+    }
+
+    bool CopyHeld(const Type& type, void* to, void* from)
+    {
+        const HolderOperations& holder = type.Holder();
+        holder.reset(to);
+        if (!holder.get(from))
+            return true;
+        const Type* held = holder.dynamicType(from);
+        if (void* copy = held ? holder.create(to, *held) : nullptr) {
+            if (held->Kind() != TypeKind::Record)
+                return CopyValue(*held, copy, holder.dynamicObject(from));
+            CopyFields(*held, copy, holder.dynamicObject(from));
+            return true;
+        }
+        // What cannot be made anew is shared, unless pointing its references would rewrite the original.
+        if (!type.Value().assign || (held && ContentOf(*held).MayRefer()))
+            return false;
+        type.Value().assign(to, from);
+        return true;
+    }
+
+    // What can lie anywhere inside a value of some type.
+    struct Content {
+        bool MayRefer() const { return hasReferences || hasPointers; }
+        bool hasReferences = false;
+        bool hasPointers = false;
+    };
+
+    // Types that hold themselves are asked once.
+    static void Gather(const Type& type, Content& content, std::vector<const Type*>& asked)
+    {
+        if (std::ranges::find(asked, &type) != asked.end())
+            return;
+        asked.push_back(&type);
+        content.hasReferences |= type.Kind() == TypeKind::Reference;
+        content.hasPointers |= type.Kind() == TypeKind::Pointer;
+        if (type.Kind() == TypeKind::Sequence)
+            Gather(type.Sequence().elementType(), content, asked);
+        if (type.Kind() == TypeKind::Map)
+            Gather(type.Map().valueType(), content, asked);
+        if (type.Kind() == TypeKind::Optional)
+            Gather(type.Holder().heldType(), content, asked);
+        if (type.Kind() != TypeKind::Record)
+            return;
+        for (const Type::InheritedField& field : type.AllFields())
+            Gather(field.field->ValueType(), content, asked);
+    }
+
+    static Content ContentOf(const Type& type)
+    {
+        static std::unordered_map<const Type*, Content> answers;
+        const auto [answer, isNew] = answers.try_emplace(&type);
+        if (isNew) {
+            std::vector<const Type*> asked;
+            Gather(type, answer->second, asked);
+        }
         return answer->second;
     }
 

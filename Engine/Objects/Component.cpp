@@ -10,8 +10,16 @@ namespace Engine {
 
 Component::~Component()
 {
-    if (World::Exists())
-        StopRoutines();
+    StopRoutines();
+}
+
+void Component::Die()
+{
+    isDestroyed = true;
+    subscriptions.Clear();
+    StopRoutines();
+    EndTasks();
+    Forget();
 }
 
 void Component::SetEnabled(bool enabled)
@@ -38,14 +46,13 @@ RoutineHandle Component::StartRoutine(Routine routine)
         PlainLog::Warning("A routine cannot start on \"" + object->Path() + "\", which is not active.");
         return {};
     }
-    hasRoutines = true;
     return World::Current().RunningRoutines().Start(std::move(routine), this);
 }
 
 void Component::StopRoutines()
 {
-    if (std::exchange(hasRoutines, false))
-        World::Current().RunningRoutines().StopAll(*this);
+    for (RoutineHandle& routine : std::exchange(startedRoutines, {}))
+        routine.Stop();
 }
 
 void Component::AddDelayedCall(OperationKey key, std::function<void()> call, float seconds, float repeatEvery)

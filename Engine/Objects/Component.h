@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Event.h"
 #include "Engine/Base/Ref.h"
+#include "Engine/Base/Task.h"
 #include "Engine/Objects/Routine.h"
 #include "Engine/Types/TypeOf.h"
 
@@ -9,6 +10,7 @@
 #include <cstring>
 #include <string_view>
 #include <type_traits>
+#include <vector>
 
 namespace Engine {
 
@@ -38,8 +40,9 @@ inline constexpr std::uint32_t Application = 1 << 11;
 // overrides. A class with `static constexpr int CallOrder = 10;` gets its updates after those of lower numbers (0
 // when it says nothing); within one number the order is that of switching on.
 //
-// An exception that leaves a call is logged, and the frame goes on.
-class Component : public Tracked {
+// An exception that leaves a call is logged, and the frame goes on. Its routines, tasks, delayed calls and what it
+// listens to all end with it.
+class Component : public Tracked, public TaskOwner {
 public:
     ~Component() override;
 
@@ -105,11 +108,11 @@ public:
         return HasDelayedCall(KeyOf(operation));
     }
 
-    // For events that this component listens to until it is destroyed.
-    template<class... Args, class Handler>
-    void Listen(Event<Args...>& event, Handler handler)
+    // Until this component is destroyed. Takes an Event, a SceneEvent, or anything else with Subscribe(handler).
+    template<class Source, class Handler>
+    void Listen(Source& source, Handler handler)
     {
-        event.Subscribe(subscriptions, std::move(handler));
+        subscriptions.Add(source.Subscribe(std::move(handler)));
     }
 
     template<class T>
@@ -118,6 +121,7 @@ public:
 private:
     friend class SceneObject;
     friend class World;
+    friend class Routines;
     friend class SceneReader;
     friend struct SceneLoading;
     friend class Cloner;
@@ -135,23 +139,19 @@ private:
     bool HasDelayedCall(OperationKey key) const;
 
     // Reads as none for every Ref from now on.
-    void Die()
-    {
-        isDestroyed = true;
-        Forget();
-    }
+    void Die();
 
     SceneObject* object = nullptr;
     const Type* type = nullptr;
     Subscriptions subscriptions;
-    std::uint32_t listPlaces[3] = {}; // In the world's lists of updates.
+    std::vector<RoutineHandle> startedRoutines; // Some may have ended.
+    std::uint32_t listPlaces[3] = {};           // In the world's lists of updates.
     bool isEnabled = true;
     bool isAwake = false;
     bool isOn = false; // OnEnabled was called, OnDisabled not yet.
     bool isStarted = false;
     bool isDying = false;     // Its last calls have begun.
     bool isDestroyed = false; // They have ended.
-    bool hasRoutines = false;
     bool hasDelayedCalls = false;
 };
 

@@ -25,7 +25,7 @@ struct Seconds {            // Of game time. Never in the frame that asks; a neg
 struct RealSeconds {
     double seconds = 0;
 };
-struct Until { // Asked once a frame, from the next one on.
+struct Until { // Asked once a frame, from the next one on. One that throws ends the routine.
     std::function<bool()> condition;
 };
 
@@ -91,6 +91,7 @@ struct Wait {
     enum class Kind { Frame, PhysicsStep, EndOfFrame, GameTime, RealTime, Condition } kind = Kind::Frame;
     double until = 0;
     std::function<bool()> condition;
+    std::function<bool()> isInVain; // May be empty. True ends the routine.
     int begunInFrame = -1;
 };
 
@@ -132,7 +133,11 @@ struct Routine::promise_type {
     template<CanBeDone Operation>
     WaitAwaiter await_transform(Operation operation)
     {
-        return {*this, {Wait::Kind::Condition, 0, [operation = std::move(operation)] { return operation.IsDone(); }}};
+        Wait wait{Wait::Kind::Condition};
+        if constexpr (requires { operation.IsAbandoned(); })
+            wait.isInVain = [operation] { return operation.IsAbandoned(); };
+        wait.condition = [operation = std::move(operation)] { return operation.IsDone(); };
+        return {*this, std::move(wait)};
     }
     template<CanBeDone Operation>
     WaitAwaiter await_transform(std::shared_ptr<Operation> operation)

@@ -4,6 +4,7 @@
 #include "Engine/Objects/World.h"
 
 #include <algorithm>
+#include <optional>
 
 namespace Engine {
 
@@ -19,8 +20,18 @@ struct RoutineState {
     void End()
     {
         isDone = true;
+        wait = {}; // Handles outlive the routine; what its condition holds must not.
         if (const auto handle = std::exchange(outermost, {}))
             handle.destroy();
+    }
+
+    bool IsConditionMet()
+    {
+        std::optional<bool> isMet;
+        World::Guard(owner, "a condition that a routine waits for", [&] { isMet = wait.condition(); });
+        if (!isMet || (wait.isInVain && wait.isInVain()))
+            isStopped = true;
+        return isMet.value_or(false);
     }
 };
 
@@ -98,6 +109,12 @@ RoutineHandle Routines::Start(Routine routine, Component* owner)
     state->outermost.promise().state = state.get();
     state->innermost = state->outermost;
     state->owner = owner;
+    if (owner) {
+        auto& started = owner->startedRoutines;
+        if (started.size() == started.capacity())
+            std::erase_if(started, [](const RoutineHandle& other) { return !other.IsRunning(); });
+        started.emplace_back(state);
+    }
     Resume(state);
     return RoutineHandle(state);
 }
@@ -105,9 +122,7 @@ RoutineHandle Routines::Start(Routine routine, Component* owner)
 void Routines::Resume(const std::shared_ptr<RoutineState>& state)
 {
     state->isInside = true;
-    running.push_back(state.get());
     state->innermost.resume();
-    running.pop_back();
     state->isInside = false;
     if (state->outermost.done()) {
         if (const auto exception = state->outermost.promise().exception)
@@ -117,19 +132,6 @@ void Routines::Resume(const std::shared_ptr<RoutineState>& state)
         state->End();
     } else {
         waiting.push_back(state);
-    }
-}
-
-void Routines::StopAll(const Component& owner)
-{
-    for (std::size_t i = 0; i < waiting.size(); i++) {
-        if (const auto state = waiting[i]; state && state->owner == &owner)
-            RoutineHandle(state).Stop();
-    }
-    // Those whose steps are running now stand in no list.
-    for (RoutineState* state : running) {
-        if (state->owner == &owner)
-            state->isStopped = true;
     }
 }
 
@@ -144,7 +146,7 @@ void Routines::Step(Due isDue)
         }
         const auto state = waiting[i];
         state->isInside = true; // A condition may stop its own routine.
-        const bool due = isDue(state->wait);
+        const bool due = isDue(*state);
         state->isInside = false;
         if (state->isStopped)
             state->End();
@@ -161,7 +163,8 @@ void Routines::StepFrame()
     constexpr double tolerance = 1e-6; // Sums of frame times are not exact.
     const double time = Clock::Time() + tolerance;
     const double realTime = Clock::RealTime() + tolerance;
-    Step([&](const Wait& wait) {
+    Step([&](RoutineState& state) {
+        const Wait& wait = state.wait;
         if (wait.begunInFrame == Clock::FrameCount())
             return false;
         switch (wait.kind) {
@@ -177,20 +180,18 @@ void Routines::StepFrame()
         case Wait::Kind::Condition:
             break;
         }
-        bool isMet = false;
-        World::Guard(nullptr, "a condition that a routine waits for", [&] { isMet = wait.condition(); });
-        return isMet;
+        return state.IsConditionMet();
     });
 }
 
 void Routines::StepPhysics()
 {
-    Step([](const Wait& wait) { return wait.kind == Wait::Kind::PhysicsStep; });
+    Step([](const RoutineState& state) { return state.wait.kind == Wait::Kind::PhysicsStep; });
 }
 
 void Routines::StepEndOfFrame()
 {
-    Step([](const Wait& wait) { return wait.kind == Wait::Kind::EndOfFrame; });
+    Step([](const RoutineState& state) { return state.wait.kind == Wait::Kind::EndOfFrame; });
 }
 
 int Routines::Count() const

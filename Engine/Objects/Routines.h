@@ -13,7 +13,6 @@ public:
 
     // The owner may be none: the routine then ends with the world.
     RoutineHandle Start(Routine routine, Component* owner);
-    void StopAll(const Component& owner);
 
     void StepPhysics();
     void StepFrame();
@@ -30,7 +29,6 @@ private:
 
     // In the order in which the present waits began; finished ones are none.
     std::vector<std::shared_ptr<RoutineState>> waiting;
-    std::vector<RoutineState*> running; // The innermost call last.
 };
 
 } // namespace Engine

@@ -67,7 +67,7 @@ Engine::Scene* SceneObject::Scene() const
 
 void SceneObject::SetParent(SceneObject* newParent, KeepPose keep)
 {
-    if (newParent == parent || isDying)
+    if (newParent == parent)
         return;
     if (newParent && newParent->IsBelow(*this)) {
         PlainLog::Error(
@@ -79,6 +79,8 @@ void SceneObject::SetParent(SceneObject* newParent, KeepPose keep)
 
 void SceneObject::MoveTo(SceneObject* newParent, Engine::Scene* newScene, KeepPose keep)
 {
+    if (isDying || (newParent && newParent->isDying))
+        return;
     const Pose pose = WorldPose();
     Detach();
     // The pose first: nothing may wake elsewhere.
@@ -91,12 +93,16 @@ void SceneObject::MoveTo(SceneObject* newParent, Engine::Scene* newScene, KeepPo
 
 int SceneObject::SiblingIndex() const
 {
+    if (!parent && !scene)
+        return 0;
     const auto& siblings = parent ? parent->children : scene->roots;
     return static_cast<int>(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
 }
 
 void SceneObject::SetSiblingIndex(int index)
 {
+    if (isDying)
+        return;
     auto& siblings = parent ? parent->children : scene->roots;
     siblings.erase(siblings.begin() + SiblingIndex());
     siblings.insert(siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size())), this);

@@ -6,6 +6,7 @@
 #include "Engine/Base/Task.h"
 
 #include <algorithm>
+#include <atomic>
 #include <stdexcept>
 
 namespace Engine {
@@ -65,17 +66,50 @@ World::World(std::unique_ptr<IFrameClock> clock)
 World::~World()
 {
     isEnding = true;
-    for (std::size_t i = scenes.size(); i-- > 0;)
-        DropScene(*scenes[i]);
-    DropScene(*lastingScene);
-    routines.Clear();
-    DropDelays();
-    DestroyPending();
-    while (!rooms.empty())
-        rooms.pop_back();
+    DropAllObjects();
+    while (!rooms.empty()) {
+        DropLatestRoom();
+        DropAllObjects();
+    }
     scenes.clear();
     lastingScene.reset();
     current = nullptr;
+}
+
+// Last calls may make new objects, also in a scene that was emptied before.
+void World::DropAllObjects()
+{
+    const auto hasRoots = [](const std::unique_ptr<Scene>& scene) { return !scene->roots.empty(); };
+    do {
+        for (std::size_t i = scenes.size(); i-- > 0;)
+            DropScene(*scenes[i]);
+        DropScene(*lastingScene);
+        routines.Clear();
+        DropDelays();
+        DestroyPending();
+    } while (hasRoots(lastingScene) || std::ranges::any_of(scenes, hasRoots));
+}
+
+std::size_t World::NextRoomNumber()
+{
+    static std::atomic<std::size_t> next = 0;
+    return next++;
+}
+
+void World::AddRoom(std::size_t number, std::shared_ptr<void> room)
+{
+    roomsByNumber.resize(std::max(roomsByNumber.size(), number + 1));
+    roomsByNumber[number] = room.get();
+    rooms.emplace_back(number, std::move(room));
+}
+
+// It can be found until its destructor has ended, so that what it owns does not ask a new one into being.
+void World::DropLatestRoom()
+{
+    auto [number, room] = std::move(rooms.back());
+    rooms.pop_back();
+    room.reset();
+    roomsByNumber[number] = nullptr;
 }
 
 World& World::Current()

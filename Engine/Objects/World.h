@@ -9,8 +9,6 @@
 #include <map>
 #include <memory>
 #include <string>
-#include <typeindex>
-#include <unordered_map>
 #include <utility>
 #include <vector>
 
@@ -35,23 +33,20 @@ public:
     // One in which the game stands still: only real time, input, the overlay's call and the picture go on.
     void RunHeldFrame(const std::function<void()>& overlay = {});
 
-    // The state of an engine room, made at the first request and dropped with the world, the latest first. A room joins
-    // the frame by subscribing to the stages below in its constructor.
+    // State that lasts as long as the world, an engine room's or the game's: made at the first request and dropped
+    // after the last object, the latest first. A room joins the frame by subscribing to the stages below in its
+    // constructor.
     template<class T>
     T& Room()
     {
-        auto& place = roomsByType[std::type_index(typeid(T))];
-        if (!place) {
-            auto room = std::make_shared<T>();
-            place = room.get();
-            rooms.push_back(std::move(room));
-        }
-        return *static_cast<T*>(place);
+        if (!HasRoom<T>())
+            AddRoom(RoomNumber<T>(), std::make_shared<T>());
+        return *static_cast<T*>(roomsByNumber[RoomNumber<T>()]);
     }
     template<class T>
     bool HasRoom() const
     {
-        return roomsByType.contains(std::type_index(typeid(T)));
+        return RoomNumber<T>() < roomsByNumber.size() && roomsByNumber[RoomNumber<T>()];
     }
 
     // The stages of a frame that rooms fill.
@@ -132,6 +127,17 @@ private:
         bool isCancelled = false;
     };
 
+    // Not by typeid, which takes two files' private types of one name for the same.
+    template<class T>
+    static std::size_t RoomNumber()
+    {
+        static const std::size_t number = NextRoomNumber();
+        return number;
+    }
+    static std::size_t NextRoomNumber();
+    void AddRoom(std::size_t number, std::shared_ptr<void> room);
+    void DropLatestRoom();
+
     template<class Function>
     void TellComponents(const char* call, Function function);
     static void LogException(const Component* component, const char* call);
@@ -146,6 +152,7 @@ private:
     void TearDown(Component& component);
     void DestroyPending();
     void DropScene(Scene& scene);
+    void DropAllObjects();
 
     std::unique_ptr<IFrameClock> clock;
     double unsimulated = 0;
@@ -173,8 +180,8 @@ private:
     Event<Scene&> sceneLoaded;
     Event<const std::string&> sceneUnloaded;
 
-    std::vector<std::shared_ptr<void>> rooms;
-    std::unordered_map<std::type_index, void*> roomsByType;
+    std::vector<std::pair<std::size_t, std::shared_ptr<void>>> rooms; // With their numbers, in the order of making.
+    std::vector<void*> roomsByNumber;
 };
 
 } // namespace Engine

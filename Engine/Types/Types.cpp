@@ -169,7 +169,7 @@ std::string Type::FullName() const
         return name;
     std::string text = name + '[';
     for (const Type* argument : arguments) {
-        if (argument != arguments.front())
+        if (text.back() == ']')
             text += ',';
         text += '[' + argument->QualifiedName() + ']';
     }
