@@ -157,8 +157,6 @@ void Play(Options options)
     DescribeModules(Types::Registry());
     Random::SetSeed(options.seed ? *options.seed : std::random_device()());
     Resources::SetFolders({CONTENT_FOLDER});
-    if (!MultiProjectTypeConfig::ChooseTitle(options.title))
-        throw std::runtime_error(fmt::format("There is no title \"{}\".", options.title));
     if (!Scenes::Exists(options.scene))
         throw std::runtime_error(fmt::format("There is no scene \"{}\".", options.scene));
 
@@ -179,6 +177,8 @@ void Play(Options options)
     Application application(options.application);
     World world(options.application.isHeadless ? std::unique_ptr<IFrameClock>(std::make_unique<SteppedClock>())
                                                : std::make_unique<SystemClock>());
+    if (!MultiProjectTypeConfig::ChooseTitle(options.title))
+        throw std::runtime_error(fmt::format("There is no title \"{}\".", options.title));
     const InputPlayback playback(input);
     Core::StartWithFirstScene();
     if (!Scenes::Load(options.scene))

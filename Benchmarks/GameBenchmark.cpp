@@ -1,19 +1,15 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Render/Screenshot.h"
-#include "Engine/Types/Types.h"
-#include "Game/Describe.h"
 #include "Game/People/AIWaypointSystem.h"
 #include "Game/People/PlayerAI.h"
-#include "TestSupport/TestWorld.h"
+#include "GameWorld.h"
 
 #include <benchmark/benchmark.h>
 
 // A frame of the town with forty people who stroll round the fountain. 50 times real time is 400 microseconds.
 static void TownWithFortyPeople(benchmark::State& state)
 {
-    TestWorld world;
-    DescribeGame(Engine::Types::Registry());
-    ResetGame();
+    GameWorld world;
     Engine::Scenes::Load("Game");
     world.Run(std::chrono::seconds(2));
     const auto waypoints = Engine::Scenes::FindAll<AIWaypointSystem>();
@@ -32,9 +28,7 @@ BENCHMARK(TownWithFortyPeople)->Unit(benchmark::kMicrosecond);
 static void DrawTown(benchmark::State& state)
 {
     Engine::Application application({.isHeadless = true, .drawsHeadless = true});
-    TestWorld world;
-    DescribeGame(Engine::Types::Registry());
-    ResetGame();
+    GameWorld world;
     Engine::Scenes::Load("Game");
     world.Run(std::chrono::seconds(3));
     Engine::TakePicture();

@@ -1,6 +1,7 @@
 #include "Game/Economy/UpgradeController.h"
 
 #include "Engine/Base/PlainLog.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Sounds.h"
@@ -27,7 +28,57 @@ std::string SoundOf(int index)
     return "upgrade_" + std::to_string(index);
 }
 
+struct Statics {
+    Event<const std::string&> onUpgradeIncreased;
+    Event<> onUpdateHealth;
+    float earningsMultiplier = 1;
+    float powerMultiplier = 1;
+    float healthValue = 1;
+    float loadoutValue = 0;
+    float engineUpgradeLvl = 0;
+};
+
+Statics& TheStatics()
+{
+    return World::Current().Room<Statics>();
+}
+
 } // namespace
+
+Event<const std::string&>& UpgradeController::OnUpgradeIncreased()
+{
+    return TheStatics().onUpgradeIncreased;
+}
+
+Event<>& UpgradeController::OnUpdateHealth()
+{
+    return TheStatics().onUpdateHealth;
+}
+
+float& UpgradeController::earningsMultiplier()
+{
+    return TheStatics().earningsMultiplier;
+}
+
+float& UpgradeController::powerMultiplier()
+{
+    return TheStatics().powerMultiplier;
+}
+
+float& UpgradeController::healthValue()
+{
+    return TheStatics().healthValue;
+}
+
+float& UpgradeController::loadoutValue()
+{
+    return TheStatics().loadoutValue;
+}
+
+float& UpgradeController::engineUpgradeLvl()
+{
+    return TheStatics().engineUpgradeLvl;
+}
 
 int Upgrade::UpgradeLevel() const
 {
@@ -39,7 +90,7 @@ void Upgrade::IncreaseUpgrade(int value)
     Preferences::SetInt("upgrade_" + upgradeName, std::clamp(UpgradeLevel() + value, 0, HighestLevel));
     if (UpgradeController::Instance)
         UpgradeController::Instance->UpdateParameters(upgradeName);
-    UpgradeController::OnUpgradeIncreased.Raise(upgradeName);
+    UpgradeController::OnUpgradeIncreased().Raise(upgradeName);
     PlaySound(SoundOf(index));
 }
 
@@ -152,25 +203,17 @@ void UpgradeController::UpdateParameters(std::string_view upgradeName)
         return;
     const float value = upgrade->GetUpgradeValue();
     if (upgradeName == "power")
-        powerMultiplier = value;
+        powerMultiplier() = value;
     else if (upgradeName == "earnings")
-        earningsMultiplier = value;
+        earningsMultiplier() = value;
     else if (upgradeName == "loadout")
-        loadoutValue = value;
+        loadoutValue() = value;
     else if (upgradeName == "engine")
-        engineUpgradeLvl = static_cast<float>(upgrade->UpgradeLevel());
+        engineUpgradeLvl() = static_cast<float>(upgrade->UpgradeLevel());
     if (upgradeName != "health")
         return;
-    healthValue = value;
-    OnUpdateHealth.Raise();
-}
-
-void ResetUpgrades()
-{
-    UpgradeController::OnUpgradeIncreased.Clear();
-    UpgradeController::OnUpdateHealth.Clear();
-    UpgradeController::earningsMultiplier = UpgradeController::powerMultiplier = UpgradeController::healthValue = 1;
-    UpgradeController::loadoutValue = UpgradeController::engineUpgradeLvl = 0;
+    healthValue() = value;
+    OnUpdateHealth().Raise();
 }
 
 void DescribeUpgradeController(Engine::Types& types)

@@ -24,15 +24,15 @@ struct Upgrade {
 class UpgradeController final : public Component {
 public:
     static inline Ref<UpgradeController> Instance;
-    static inline Event<const std::string&> OnUpgradeIncreased;
-    static inline Event<> OnUpdateHealth;
+    static Event<const std::string&>& OnUpgradeIncreased();
+    static Event<>& OnUpdateHealth();
 
     // From the levels, once a controller has started.
-    static inline float earningsMultiplier = 1;
-    static inline float powerMultiplier = 1;
-    static inline float healthValue = 1;
-    static inline float loadoutValue = 0;
-    static inline float engineUpgradeLvl = 0;
+    static float& earningsMultiplier();
+    static float& powerMultiplier();
+    static float& healthValue();
+    static float& loadoutValue();
+    static float& engineUpgradeLvl();
 
     // None for an unknown name, which is also logged; the operations below then answer 0 or do nothing.
     Upgrade* GetUpgrade(std::string_view upgradeName);

@@ -1,5 +1,6 @@
 #include "Game/Economy/Wallet.h"
 
+#include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Sounds.h"
@@ -12,8 +13,16 @@ constexpr const char* MoneyKey = "MoneyAmount";
 constexpr const char* RedDiamondsKey = "RedDiamondsAmount";
 constexpr const char* TicketsKey = "TicketsAmount";
 
-double moneySilentUntil = 0.1;
-double diamondsSilentUntil = 0.1;
+struct Statics {
+    Event<> onResourcesChanged;
+    double moneySilentUntil = 0.1; // Real time.
+    double diamondsSilentUntil = 0.1;
+};
+
+Statics& TheStatics()
+{
+    return World::Current().Room<Statics>();
+}
 
 void Set(const char* key, int value, const char* sound, double* silentUntil)
 {
@@ -27,7 +36,7 @@ void Set(const char* key, int value, const char* sound, double* silentUntil)
             *silentUntil = Clock::RealTime() + Random::Range(0.1f, 0.3f);
         PlaySound(sound);
     }
-    Wallet::OnResourcesChanged.Raise();
+    Wallet::OnResourcesChanged().Raise();
 }
 
 bool TrySpendFrom(int balance, int amount, void (*set)(int))
@@ -39,6 +48,11 @@ bool TrySpendFrom(int balance, int amount, void (*set)(int))
 }
 
 } // namespace
+
+Event<>& Wallet::OnResourcesChanged()
+{
+    return TheStatics().onResourcesChanged;
+}
 
 int Wallet::MoneyAmount()
 {
@@ -57,12 +71,12 @@ int Wallet::TicketsAmount()
 
 void Wallet::SetMoneyAmount(int value)
 {
-    Set(MoneyKey, value, "take_money", &moneySilentUntil);
+    Set(MoneyKey, value, "take_money", &TheStatics().moneySilentUntil);
 }
 
 void Wallet::SetRedDiamondsAmount(int value)
 {
-    Set(RedDiamondsKey, value, "take_diamond", &diamondsSilentUntil);
+    Set(RedDiamondsKey, value, "take_diamond", &TheStatics().diamondsSilentUntil);
 }
 
 void Wallet::SetTicketsAmount(int value)
@@ -96,12 +110,6 @@ bool Wallet::TrySpend(const PriceItem& price)
         break;
     }
     return false;
-}
-
-void ResetWallet()
-{
-    Wallet::OnResourcesChanged.Clear();
-    moneySilentUntil = diamondsSilentUntil = 0.1;
 }
 
 void DescribeWallet(Engine::Types& types)

@@ -14,7 +14,7 @@ struct PriceItem {
 // needs.
 class Wallet {
 public:
-    static inline Event<> OnResourcesChanged;
+    static Event<>& OnResourcesChanged();
 
     static int MoneyAmount();
     static int RedDiamondsAmount();

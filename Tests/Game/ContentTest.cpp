@@ -1,3 +1,4 @@
+#include "Core/Services/Core.h"
 #include "Engine/Objects/Resources.h"
 #include "GameWorld.h"
 
@@ -18,4 +19,11 @@ TEST(GameContent, EverySceneAndTemplateIsReadWithoutComplaint)
     for (const std::string& path : scenes)
         EXPECT_TRUE(Scenes::Load(path.substr(path.find('/') + 1))) << path;
     EXPECT_EQ(world.problems, std::vector<std::string>());
+}
+
+TEST(GameContent, TheServicesOfTheConfigurationStartBesideTheGame)
+{
+    GameWorld world;
+    world.Launch();
+    EXPECT_TRUE(Core::Data());
 }

@@ -2,11 +2,9 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Names.h"
 #include "Engine/Render/Screenshot.h"
-#include "Engine/Types/Types.h"
-#include "Game/Describe.h"
 #include "Game/Shell/Character/Player.h"
+#include "GameWorld.h"
 #include "StoredPicture.h"
-#include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
 
@@ -17,9 +15,7 @@ using Engine::MouseButton;
 TEST(Picture, TownLooksAsStored)
 {
     const Engine::Application application({.isHeadless = true, .drawsHeadless = true});
-    TestWorld world;
-    DescribeGame(Engine::Types::Registry());
-    ResetGame();
+    GameWorld world;
     Engine::Scenes::Load("Game");
     const auto look = [&](const char* name) {
         const auto picture = Engine::TakePicture();

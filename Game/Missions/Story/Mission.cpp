@@ -18,7 +18,7 @@ void Mission::ActivateMission()
             part->Object().SetActive(false);
     }
     BeginPart(0);
-    GameManager::IsGameEnded = false;
+    GameManager::IsGameEnded() = false;
 }
 
 void Mission::MissionDisabled()
@@ -49,7 +49,7 @@ void Mission::MissionCompleted()
     if (isCompleted || missionDetails.IsCompleted() || missionDetails.id != MissionController::Ins->CurrentMission())
         return;
     isCompleted = true;
-    GameManager::IsGameEnded = true;
+    GameManager::IsGameEnded() = true;
     PlaySound("task_finished");
     OnMissionCompletedEvent.Raise();
 }

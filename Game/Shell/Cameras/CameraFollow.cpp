@@ -1,5 +1,6 @@
 #include "Game/Shell/Cameras/CameraFollow.h"
 
+#include "Engine/Objects/World.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
@@ -22,7 +23,27 @@ Quaternion SmoothDampRotation(const Quaternion& current, const Quaternion& targe
     return Lerp(current, target, 1 - 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x));
 }
 
+struct Statics {
+    float forceMinHeight = 0;
+    float forceMinHeightDuration = 0;
+};
+
+Statics& TheStatics()
+{
+    return World::Current().Room<Statics>();
+}
+
 } // namespace
+
+float& CameraFollow::forceMinHeight()
+{
+    return TheStatics().forceMinHeight;
+}
+
+float& CameraFollow::forceMinHeightDuration()
+{
+    return TheStatics().forceMinHeightDuration;
+}
 
 void CameraFollow::SetTarget(SceneObject* target)
 {
@@ -42,8 +63,8 @@ void CameraFollow::SetTarget(const CameraParameters& parameters)
 
 void CameraFollow::ForceMinHeight(float duration, float minHeight)
 {
-    forceMinHeightDuration = duration;
-    forceMinHeight = minHeight;
+    forceMinHeightDuration() = duration;
+    forceMinHeight() = minHeight;
 }
 
 void CameraFollow::SetTemporaryLookAt(SceneObject* target, float duration)
@@ -57,15 +78,15 @@ void CameraFollow::OnLateUpdate()
     const float frameTime = Clock::SmoothFrameTime();
     if (!car || frameTime <= 0)
         return;
-    forceMinHeightDuration -= frameTime;
-    if (forceMinHeightDuration <= 0)
-        forceMinHeight = forceMinHeightDuration = 0;
+    forceMinHeightDuration() -= frameTime;
+    if (forceMinHeightDuration() <= 0)
+        forceMinHeight() = forceMinHeightDuration() = 0;
 
     const float yaw =
         LerpAngle(Object().EulerAngles().y, car->EulerAngles().y + yRotationOffset, rotationDamping * frameTime);
     Vector3 goal = car->Position() - Quaternion::Euler(0, yaw, 0) * Vector3::Forward() * distance;
     goal.y =
-        Lerp(Object().Position().y, car->Position().y + std::max(height, forceMinHeight), heightDamping * frameTime);
+        Lerp(Object().Position().y, car->Position().y + std::max(height, forceMinHeight()), heightDamping * frameTime);
     Look(goal);
     ChooseDirection();
 

@@ -34,8 +34,8 @@ private:
     float Heading() const;
     void ChooseDirection();
 
-    static inline float forceMinHeight = 0;
-    static inline float forceMinHeightDuration = 0;
+    static float& forceMinHeight();
+    static float& forceMinHeightDuration();
 
     Ref<RigidBody> carRigidbody;
     Ref<VehicleDriver> vehicleDriver;

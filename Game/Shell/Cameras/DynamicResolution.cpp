@@ -67,7 +67,7 @@ void DynamicResolution::resize(int width, int height)
 
 void DynamicResolution::OnUpdate()
 {
-    if (SceneLoader::IsChangingScene)
+    if (SceneLoader::IsChangingScene())
         return ResetCounters();
     periodFrames++;
     levelFrames++;

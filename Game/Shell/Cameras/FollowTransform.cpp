@@ -8,8 +8,8 @@
 void FollowTransform::OnStart()
 {
     calculateOffset = offset;
-    Listen(GameInput::OnStartShootingEvent, [this] { FaceCharacter(true); });
-    Listen(GameInput::OnStopShootingEvent, [this] { FaceCharacter(false); });
+    Listen(GameInput::OnStartShootingEvent(), [this] { FaceCharacter(true); });
+    Listen(GameInput::OnStopShootingEvent(), [this] { FaceCharacter(false); });
 }
 
 // While aiming the look angle is one of the compass, otherwise it counts from the character's heading.
@@ -37,7 +37,7 @@ void FollowTransform::OnLateUpdate()
 
     constexpr Vector3 levelGun{-20, 0, 0}; // The rig looks down by as much.
     const Vector3 angles = rotationOffset + (aims ? levelGun : Vector3{0, player->Object().EulerAngles().y, 0});
-    const bool turnsSlowly = Player::IsFightingInMMa && !aims && !GameInput::Ins->isMovingInput();
+    const bool turnsSlowly = Player::IsFightingInMMa() && !aims && !GameInput::Ins->isMovingInput();
     const float degreesPerSecond = turnsSlowly ? 180 : 360;
     Object().SetRotation(RotateTowards(Object().Rotation(), Quaternion::Euler(angles), degreesPerSecond * frameTime));
 }

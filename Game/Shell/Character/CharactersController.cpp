@@ -2,6 +2,7 @@
 
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/People/PlayerAI.h"
@@ -16,10 +17,21 @@
 using Engine::Preferences;
 
 namespace {
+
 constexpr const char* ChoosedCharacterKey = "ChoosedCharacter";
 constexpr int StoredTrue = 5;
 constexpr float SelectAfter = 0.3f; // Seconds from the start until the stored choice is taken.
+
+struct Statics {
+    Event<int> onCharacterSelected;
+};
+
 } // namespace
+
+Event<int>& CharactersController::OnCharacterSelected()
+{
+    return World::Current().Room<Statics>().onCharacterSelected;
+}
 
 bool CharactersController::CharactersParameters::IsUnlocked() const
 {
@@ -83,7 +95,7 @@ void CharactersController::SelectCharacter(int index)
     // Aiming begins anew with the new body: its look angles are others.
     if (GameInput::Ins)
         GameInput::Ins->ChangelAimInput(false);
-    OnCharacterSelected.Raise(index);
+    OnCharacterSelected().Raise(index);
     Preferences::SetInt(ChoosedCharacterKey, index);
     Show(index);
 }

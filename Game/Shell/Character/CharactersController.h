@@ -29,7 +29,7 @@ public:
     };
 
     static inline Ref<CharactersController> Ins;
-    static inline Event<int> OnCharacterSelected;
+    static Event<int>& OnCharacterSelected();
     static int ChoosedCharacter(); // Stored.
 
     // The new body stands where the old one stood, with full health. Does nothing while the player is down, or for an

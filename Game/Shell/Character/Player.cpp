@@ -3,6 +3,7 @@
 #include "Engine/Animation/AimRig.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Application/Application.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Camera.h"
@@ -51,21 +52,31 @@ float WithBonus(float upgrade, float CharactersController::CharactersParameters:
     return character ? upgrade * character->*bonus : upgrade;
 }
 
+struct Statics {
+    bool isFightingInMMa = false;
+};
+
 } // namespace
+
+bool& Player::IsFightingInMMa()
+{
+    return World::Current().Room<Statics>().isFightingInMMa;
+}
 
 float Player::EarningsMultiplier()
 {
-    return WithBonus(UpgradeController::earningsMultiplier, &CharactersController::CharactersParameters::earningsBonus);
+    return WithBonus(
+        UpgradeController::earningsMultiplier(), &CharactersController::CharactersParameters::earningsBonus);
 }
 
 float Player::PowerMultiplier()
 {
-    return WithBonus(UpgradeController::powerMultiplier, &CharactersController::CharactersParameters::powerBonus);
+    return WithBonus(UpgradeController::powerMultiplier(), &CharactersController::CharactersParameters::powerBonus);
 }
 
 float Player::HealthValue()
 {
-    return WithBonus(UpgradeController::healthValue, &CharactersController::CharactersParameters::healthBonus);
+    return WithBonus(UpgradeController::healthValue(), &CharactersController::CharactersParameters::healthBonus);
 }
 
 bool Player::IsPlayer(const SceneObject& object)
@@ -106,9 +117,9 @@ void Player::OnWake()
             weapons.emplace_back(weapon);
     }
     LowerGun();
-    Listen(UpgradeController::OnUpdateHealth, [this] { UpdateHealthHandler(); });
+    Listen(UpgradeController::OnUpdateHealth(), [this] { UpdateHealthHandler(); });
     Instance = this;
-    IsFightingInMMa = false;
+    IsFightingInMMa() = false;
 }
 
 void Player::OnEnabled()
@@ -161,7 +172,7 @@ void Player::OnUpdate()
     if (!isPlayer)
         return;
     Instance = this;
-    IsFightingInMMa = false;
+    IsFightingInMMa() = false;
     const bool isBusy = playerInteraction && playerInteraction->isPuttingHandcuff;
     if (isBusy || !healthModule || healthModule->IsUnconscious() || !GameInput::Ins)
         return;
@@ -174,7 +185,7 @@ void Player::OnUpdate()
     if (!playerInteraction || !playerInteraction->IsBlocked())
         FightByHand();
 
-    PlayerInventoryModule::ShootingAllowed =
+    PlayerInventoryModule::ShootingAllowed() =
         HasWeapon(EquippedWeapons::EquipedGunName()) && !(inventory && (inventory->inCar || inventory->usesParachute));
     const bool isShooting = IsShooting();
     if (isShooting && !wasShooting)
@@ -182,7 +193,7 @@ void Player::OnUpdate()
     wasShooting = isShooting;
     if (isShooting)
         Shoot();
-    else if (!PlayerInventoryModule::ShootingAllowed || GameInput::Ins->isBeatButtonHold || !GameInput::Ins->aim)
+    else if (!PlayerInventoryModule::ShootingAllowed() || GameInput::Ins->isBeatButtonHold || !GameInput::Ins->aim)
         LowerGun();
 }
 
@@ -193,15 +204,15 @@ void Player::FightByHand()
     const bool hasGuards = zone && !zone->AllGuardsKnockedOver();
     if (mmaModule)
         mmaModule->ChangeModuleState(hasGuards);
-    IsFightingInMMa = hasGuards;
-    if ((input.isBeatButtonHold || IsFightingInMMa) && !input.aim)
+    IsFightingInMMa() = hasGuards;
+    if ((input.isBeatButtonHold || IsFightingInMMa()) && !input.aim)
         TakeWeapon(EquippedWeapons::EquipedMeleeWeaponName());
     if (!mmaModule)
         return;
 
     const double now = Clock::RealTime();
     if (input.isMovingInput()) {
-        IsFightingInMMa = false;
+        IsFightingInMMa() = false;
     } else if (input.isBeatButtonHold) {
         mmaModule->RotateInstantTowardsEnemy();
         if (lastTimePunch < now) {
@@ -221,7 +232,7 @@ void Player::FightByHand()
 
 bool Player::IsShooting() const
 {
-    return PlayerInventoryModule::ShootingAllowed && !PlayerInventoryModule::inWeaponWheel && GameInput::Ins->aim;
+    return PlayerInventoryModule::ShootingAllowed() && !PlayerInventoryModule::inWeaponWheel() && GameInput::Ins->aim;
 }
 
 void Player::Shoot()

@@ -27,7 +27,7 @@ public:
     // The active player body; never a bot.
     static inline Ref<Player> Instance;
     // The player stands in a combat zone that still has guards, and does not walk.
-    static inline bool IsFightingInMMa = false;
+    static bool& IsFightingInMMa();
 
     // Upgrades times the bonus of the chosen character; 1 without an upgrade controller.
     static float EarningsMultiplier();

@@ -6,9 +6,9 @@
 class PlayerInventoryModule final : public Component {
 public:
     // A gun of the equipped name is at hand. Written by the player in every frame.
-    static inline bool ShootingAllowed = false;
-    static inline bool inMenu = false;
-    static inline bool inWeaponWheel = false;
+    static bool& ShootingAllowed();
+    static bool& inMenu();
+    static bool& inWeaponWheel();
 
     bool inShop = false;
     bool inCar = false;

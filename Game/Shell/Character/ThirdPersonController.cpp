@@ -68,13 +68,13 @@ void ThirdPersonController::OnUpdate()
     if (!CameraTarget && CameraManager::Ins)
         CameraTarget = CameraManager::Ins->followPlayerTransform;
     // Without a world there is no ground to stand on.
-    if (blockMovement || SceneLoader::IsChangingScene || !GameInput::Ins)
+    if (blockMovement || SceneLoader::IsChangingScene() || !GameInput::Ins)
         return;
     if (health && health->isDeath) {
         LockCameraPosition = true;
         return;
     }
-    LockCameraPosition = PlayerInventoryModule::inWeaponWheel;
+    LockCameraPosition = PlayerInventoryModule::inWeaponWheel();
     CheckGround();
     Fall();
     Move();

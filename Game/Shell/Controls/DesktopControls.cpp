@@ -43,7 +43,7 @@ void DesktopControls::OnUpdate()
 {
     if (!GameInput::Ins)
         return;
-    if (!World::Current().HasFocus() || SceneLoader::IsChangingScene || IsTyping())
+    if (!World::Current().HasFocus() || SceneLoader::IsChangingScene() || IsTyping())
         return LetGo();
     isIdle = false;
     Move();

@@ -1,5 +1,6 @@
 #include "Game/Shell/Controls/GameInput.h"
 
+#include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
@@ -15,7 +16,7 @@ void GameInput::ChangelAimInput(bool value)
 {
     if (aim == value)
         return;
-    (value ? OnStartShootingEvent : OnStopShootingEvent).Raise();
+    (value ? OnStartShootingEvent() : OnStopShootingEvent()).Raise();
     aim = value;
 }
 
@@ -23,7 +24,7 @@ void GameInput::ChangeGetOUTInput(bool value)
 {
     if (Player::Instance && Player::Instance->playerInteraction)
         Player::Instance->playerInteraction->GetOutVehicle();
-    OnGetOutButtonStateChanged.Raise(value);
+    OnGetOutButtonStateChanged().Raise(value);
 }
 
 void GameInput::ReleaseControls()
@@ -68,7 +69,33 @@ void ChangeFromScene(Vector3 value)
         (GameInput::Ins.Get()->*change)({value.x, value.y});
 }
 
+struct Statics {
+    Event<> onStartShootingEvent;
+    Event<> onStopShootingEvent;
+    Event<bool> onGetOutButtonStateChanged;
+};
+
+Statics& TheStatics()
+{
+    return World::Current().Room<Statics>();
+}
+
 } // namespace
+
+Event<>& GameInput::OnStartShootingEvent()
+{
+    return TheStatics().onStartShootingEvent;
+}
+
+Event<>& GameInput::OnStopShootingEvent()
+{
+    return TheStatics().onStopShootingEvent;
+}
+
+Event<bool>& GameInput::OnGetOutButtonStateChanged()
+{
+    return TheStatics().onGetOutButtonStateChanged;
+}
 
 void DescribeGameInput(Engine::Types& types)
 {

@@ -9,9 +9,9 @@ public:
     static constexpr int CallOrder = -90;
 
     static inline Ref<GameInput> Ins;
-    static inline Event<> OnStartShootingEvent;
-    static inline Event<> OnStopShootingEvent;
-    static inline Event<bool> OnGetOutButtonStateChanged;
+    static Event<>& OnStartShootingEvent();
+    static Event<>& OnStopShootingEvent();
+    static Event<bool>& OnGetOutButtonStateChanged();
 
     void ChangeSteerValue(float value) { steerValue = value; }
     void ChangeIsSteeringWheelHold(bool value) { isSteeringWheelHold = value; }

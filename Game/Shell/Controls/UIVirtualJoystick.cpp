@@ -34,7 +34,7 @@ void UIVirtualJoystick::OnStart()
 
 void UIVirtualJoystick::ShowTutorial()
 {
-    if (GameManager::DisableTutorials)
+    if (GameManager::DisableTutorials())
         return;
     const bool isCompleted = TutorialCompleted();
     if (showTutorialOnStart && !isCompleted)

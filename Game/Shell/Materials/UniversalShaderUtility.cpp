@@ -2,6 +2,7 @@
 
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Render/Renderer.h"
 #include "Game/Names.h"
 #include "Game/Shell/Materials/ShaderFeatureManager.h"
@@ -58,8 +59,7 @@ std::vector<Material*> FindAllValidMaterials()
 
 ShaderFeatureManager& FeatureManager()
 {
-    static ShaderFeatureManager manager;
-    return manager;
+    return Engine::World::Current().Room<ShaderFeatureManager>();
 }
 
 } // namespace UniversalShaderUtility

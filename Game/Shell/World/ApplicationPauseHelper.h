@@ -5,8 +5,8 @@
 // Joins "paused" and "another program has the focus" into one state.
 class ApplicationPauseHelper final : public Component {
 public:
-    static inline bool IsApplicationPaused = false;
-    static inline Event<bool> ApplicationPausedEvent;
+    static bool& IsApplicationPaused();
+    static Event<bool>& ApplicationPausedEvent();
 
     void OnApplicationPause(bool isPaused) override { SetPauseState(isPaused); }
     void OnApplicationFocus(bool hasFocus) override { SetPauseState(!hasFocus); }

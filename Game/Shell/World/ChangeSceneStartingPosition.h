@@ -6,7 +6,7 @@
 // for all who ask for none.
 class ChangeSceneStartingPosition final : public Component {
 public:
-    static inline int CurrentSceneStartingPositionIndex = -1;
+    static int& CurrentSceneStartingPositionIndex();
 
     void OnStart() override;
 

@@ -1,6 +1,7 @@
 #include "Game/Shell/World/GameManager.h"
 
 #include "Engine/Objects/Scene.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/MissionController.h"
@@ -8,12 +9,42 @@
 
 #include <string>
 
+namespace {
+
+struct Statics {
+    bool isGamePaused = false;
+    bool isGameEnded = false;
+    bool disableTutorials = false;
+};
+
+Statics& TheStatics()
+{
+    return World::Current().Room<Statics>();
+}
+
+} // namespace
+
+bool& GameManager::IsGamePaused()
+{
+    return TheStatics().isGamePaused;
+}
+
+bool& GameManager::IsGameEnded()
+{
+    return TheStatics().isGameEnded;
+}
+
+bool& GameManager::DisableTutorials()
+{
+    return TheStatics().disableTutorials;
+}
+
 void GameManager::OnWake()
 {
     Ins = this;
     Clock::SetTimeScale(1);
-    IsGamePaused = false;
-    IsGameEnded = false;
+    IsGamePaused() = false;
+    IsGameEnded() = false;
     constexpr int storedTrue = 5;
     for (const char* key : {"Weapon Fists", "Weapon Assault Rifles", "Pistol"})
         Preferences::SetInt(key, storedTrue);

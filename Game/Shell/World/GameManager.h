@@ -6,9 +6,9 @@
 class GameManager final : public Component {
 public:
     static inline Ref<GameManager> Ins;
-    static inline bool IsGamePaused = false;
-    static inline bool IsGameEnded = false;
-    static inline bool DisableTutorials = false;
+    static bool& IsGamePaused();
+    static bool& IsGameEnded();
+    static bool& DisableTutorials();
 
     // Brings the world back after a moment. Counts an attempt when the player has tried a mission before.
     void ReloadLevel();

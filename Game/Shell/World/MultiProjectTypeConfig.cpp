@@ -1,6 +1,7 @@
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
 
 #include "Engine/Objects/SceneReader.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "Game/Names.h"
 
@@ -9,8 +10,12 @@
 #include <memory>
 
 namespace {
-std::optional<MultiProjectTypeEnum> title; // Of this build, once somebody has asked. Many ask in every frame.
-}
+
+struct Statics {
+    std::optional<MultiProjectTypeEnum> title; // Of this build, once somebody has asked. Many ask in every frame.
+};
+
+} // namespace
 
 const MultiProjectTypeConfig* MultiProjectTypeConfig::Instance()
 {
@@ -21,6 +26,7 @@ const MultiProjectTypeConfig* MultiProjectTypeConfig::Instance()
 
 MultiProjectTypeEnum MultiProjectTypeConfig::MultiProjectType()
 {
+    auto& title = World::Current().Room<Statics>().title;
     if (!title) {
         const MultiProjectTypeConfig* config = Instance();
         title = config ? config->projectType : MultiProjectTypeEnum::Unknown;
@@ -41,6 +47,7 @@ std::string MultiProjectTypeConfig::ProjectName()
 
 bool MultiProjectTypeConfig::ChooseTitle(const std::string& name)
 {
+    auto& title = World::Current().Room<Statics>().title;
     title.reset();
     if (name.empty())
         return true;

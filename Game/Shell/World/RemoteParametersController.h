@@ -2,5 +2,5 @@
 
 // What may be set from afar about the crowd.
 struct RemoteParametersController {
-    static inline int PedestriansDensity = 10; // People that each of their spawners keeps on the streets.
+    static int& PedestriansDensity(); // People that each of their spawners keeps on the streets.
 };

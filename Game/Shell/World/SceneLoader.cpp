@@ -2,6 +2,7 @@
 
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/CharactersController.h"
@@ -12,9 +13,20 @@
 #include <utility>
 
 namespace {
+
 constexpr const char* LastLoadedSceneIndexKey = "LastLoadedSceneIndex";
 constexpr float CompleteAfter = 0.5f; // Seconds of game time since the last scene has loaded.
+
+struct Statics {
+    bool isChangingScene = false;
+};
+
 } // namespace
+
+bool& SceneLoader::IsChangingScene()
+{
+    return World::Current().Room<Statics>().isChangingScene;
+}
 
 int SceneLoader::LastLoadedSceneIndex()
 {
@@ -33,7 +45,7 @@ std::shared_ptr<SceneLoader::Change> SceneLoader::LoadScene(int index)
 {
     if (index < 0 || index >= static_cast<int>(scenes.size()))
         return nullptr;
-    IsChangingScene = true;
+    IsChangingScene() = true;
     Preferences::SetInt(LastLoadedSceneIndexKey, index);
     if (running && !waiting && runningIndex == index)
         return running;
@@ -91,7 +103,7 @@ void SceneLoader::OnSceneLoaded()
 void SceneLoader::OnSceneLoadedComplete()
 {
     if (!running)
-        IsChangingScene = false;
+        IsChangingScene() = false;
 }
 
 void DescribeSceneLoader(Engine::Types& types)

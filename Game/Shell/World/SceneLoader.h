@@ -21,7 +21,7 @@ public:
 
     static inline Ref<SceneLoader> Ins;
     // From the request for a world until half a second after the last scene has loaded.
-    static inline bool IsChangingScene = false;
+    static bool& IsChangingScene();
 
     // Stored: the world in which the player was last.
     static int LastLoadedSceneIndex();

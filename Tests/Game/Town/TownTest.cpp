@@ -34,7 +34,7 @@ TEST(Town, StandsFirmWhileTheWorldComes)
         world.RunFrames(1);
         EXPECT_GT(Player::Instance->Object().Position().y, -0.05f) << i;
     }
-    EXPECT_FALSE(SceneLoader::IsChangingScene);
+    EXPECT_FALSE(SceneLoader::IsChangingScene());
     EXPECT_TRUE(Engine::Scenes::Find("FirstTown"));
     EXPECT_EQ(world.problems, std::vector<std::string>());
 }

@@ -31,11 +31,11 @@ TEST(DynamicResolution, JudgesOnlyPicturesOfTheWorldAndOfThePresentSize)
     auto& resolution = SceneObject::Create("Resolution").AddComponent<DynamicResolution>();
     resolution.OnlyOnSceneChange = false;
     resolution.InvokeRecursively = -1;
-    SceneLoader::IsChangingScene = true;
+    SceneLoader::IsChangingScene() = true;
     world.SetFrameSeconds(0.1);
     world.Run(5s);
     EXPECT_EQ(Engine::RenderScale(), 1) << "Loading is slow.";
-    SceneLoader::IsChangingScene = false;
+    SceneLoader::IsChangingScene() = false;
     world.SetFrameSeconds(0.05);
     world.Run(5s);
     EXPECT_LT(Engine::RenderScale(), 1);

@@ -31,7 +31,7 @@ TEST(DesktopControls, LetsGoOfEverythingInTheBackground)
     EXPECT_EQ(GameInput::Ins->moveDirection, Vector2(0, 1));
     EXPECT_TRUE(GameInput::Ins->aim);
     int stops = 0;
-    const Subscription subscription = GameInput::OnStopShootingEvent.Subscribe([&] { stops++; });
+    const Subscription subscription = GameInput::OnStopShootingEvent().Subscribe([&] { stops++; });
     Engine::World::Current().Focus(false);
     world.RunFrames(3);
     EXPECT_FALSE(GameInput::Ins->isMovingInput());
