@@ -211,6 +211,7 @@ TEST_F(BinarySerializerTest, DamagedBytesAreRefusedAndNeverCrash)
         EXPECT_ANY_THROW(serializer.Deserialize<StoredProperty>(text.substr(0, length))) << length;
     damage(BinarySerializer::Serialize(Volume()), StoredProperties());
     damage(BinarySerializer::Serialize(value), Everything());
+    world.TakeProblems();
 }
 
 TEST(BinarySerializer, SavedTypesAnswerToTheirFormerNames)

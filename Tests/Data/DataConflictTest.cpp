@@ -63,6 +63,7 @@ TEST(DataConflict, IsSignalledOnceAndResolvedEachWay)
 {
     MemoryProvider::Describe();
     ConflictRun run;
+    run.world.ExpectProblem("'Nobody' not found");
     for (const bool usesAlternative : {false, true}) {
         run.Provider("A").WillCheckDataConflict.Raise();
         run.Provider("B").WillCheckDataConflict.Raise();
@@ -99,6 +100,7 @@ TEST(DataConflict, FailsWhenTheDataCannotBeInspected)
 {
     MemoryProvider::Describe();
     ConflictRun run;
+    run.world.ExpectProblem("Failed to initialize container");
     MemoryProvider::Stores()["A2"].fails = true;
     run.Provider("A").WillCheckDataConflict.Raise();
     run.Report("A");

@@ -57,6 +57,7 @@ TEST(DataService, KeepsValuesOverRuns)
 TEST(DataService, AFailedFlushIsReported)
 {
     DataRun run("/proc/nowhere/preferences");
+    run.world.ExpectProblem("Nothing will be kept.");
     run.Get<int>("a", 1);
     run.Data().Save("Local", run.Note());
     run.world.RunFrames(2);
@@ -149,6 +150,7 @@ TEST(DataService, ClearedDataStaysClearedAndLaterSavesAreFound)
     }
     {
         DataRun run(disk.preferences);
+        run.world.ExpectProblem("Data Container '' not found");
         EXPECT_EQ(run.Get<int>("b", -1)->Value(), 3);
         run.Data().Clear(run.Data().DefaultCloudContainerKey(), run.Note()); // There is none.
         EXPECT_EQ(run.TakeAnswers(), "container_not_found ");
@@ -159,6 +161,7 @@ TEST(DataService, ClearedDataStaysClearedAndLaterSavesAreFound)
         EXPECT_EQ(run.Get<int>("b", -1)->Value(), -1);
     }
     DataRun run(disk.preferences, R"({"allowClear":false})");
+    run.world.ExpectProblem("clearing properties is disabled");
     run.Data().ClearAll(run.Note());
     run.Data().Clear("Unknown", run.Note());
     EXPECT_EQ(run.TakeAnswers(), "invalid_operation invalid_operation ");
@@ -180,6 +183,8 @@ TEST(DataService, EachProfileHasItsOwnData)
     };
     {
         DataRun run(disk.preferences, profiles);
+        run.world.ExpectProblem("Profile does not exist 'Third'");
+        run.world.ExpectProblem("Profile already set to 'First'");
         EXPECT_EQ(states(run), "First empty Second empty ");
         run.Get<int>("coins", 5);
         run.Data().SwitchProfile("Third");
@@ -196,6 +201,7 @@ TEST(DataService, EachProfileHasItsOwnData)
     }
     {
         DataRun run(disk.preferences, profiles);
+        run.world.ExpectProblem("Profile does not exist 'Third'");
         EXPECT_EQ(run.Get<int>("coins")->Value(), 7);
         run.Data().ClearProfileData("First", run.Note());
         run.Data().ClearProfileData("Third", run.Note());
@@ -221,6 +227,9 @@ TEST(DataService, DamagedDataIsKeptDumpedOnceAndNeverOverwritten)
         Preferences::SetText("chunk_0_0", damaged);
     }
     DataRun run(disk.preferences);
+    run.world.ExpectProblem("The data ends too early.");
+    run.world.ExpectProblem("invalid data");
+    run.world.ExpectProblem("corrupted");
     for (int start = 0; start < 2; start++) {
         EXPECT_FALSE(run.Data().IsDataFormatCorrect("Local"));
         EXPECT_EQ(run.Get<int>("a", 2)->Value(), 2);
@@ -254,6 +263,9 @@ TEST(DataService, EachDamagedContainerHasItsDump)
     for (const std::string key : {"A", "B"})
         MemoryProvider::Stores()[key].texts = {{"chunk_" + key + "_0", "broken " + key}};
     DataRun run({}, R"({"dataContainers":[)" + MemoryContainer("A") + "," + MemoryContainer("B") + "]}");
+    run.world.ExpectProblem("The text is no Base64.");
+    run.world.ExpectProblem("Saved invalid data dump");
+    run.world.ExpectProblem("Marking container as corrupted.");
     std::set<std::string> dumps;
     for (const auto& file : std::filesystem::directory_iterator(run.folders.persistent / "DataContainerDump"))
         dumps.insert(TestFolders::Read(file.path()));
@@ -267,6 +279,7 @@ TEST(DataService, PropertiesKeepTheirFirstTypeAndContainer)
         std::function<bool(DataRun&)> request; // Gives whether there is a property.
     };
     DataRun run;
+    run.world.ExpectProblem("'x' is a temporary property");
     const auto number = run.Get<int>("number", 5, "Local", "tag");
     EXPECT_EQ(run.Get<int>("number", 6, "Local", "tag"), number);
     for (const auto& [log, request] : {
@@ -280,7 +293,7 @@ TEST(DataService, PropertiesKeepTheirFirstTypeAndContainer)
              {"'d' with tag '' will not be saved", [](DataRun& run) { return !run.Get<double>("d"); }},
              {"'c' with tag ';' will not be saved", [](DataRun& run) { return !run.Get<int>("c", 1, "", ";"); }},
          }) {
-        run.world.log.clear();
+        run.world.TakeLog();
         EXPECT_FALSE(request(run));
         EXPECT_TRUE(run.world.HasLogged(log)) << log;
     }
@@ -318,6 +331,7 @@ TEST(DataService, AnUnavailableStoreGivesWayToThePreferences)
     MemoryProvider::Describe();
     MemoryProvider::Stores()["Local"].fails = true;
     DataRun run({}, R"({"dataContainers":[)" + MemoryContainer("Local") + "]}");
+    run.world.ExpectProblem("'Tests.MemoryProvider' is unavailable");
     EXPECT_FALSE(run.Data().IsContainerAvailable("Local"));
     run.Get<int>("a");
     run.Data().Save("Local", run.Note(), SaveUrgency::Immediate);
@@ -328,6 +342,9 @@ TEST(DataService, AnUnavailableStoreGivesWayToThePreferences)
 TEST(DataService, RefusesToSaveWhileItDoesNotRun)
 {
     DataRun run;
+    run.world.ExpectProblem("until 'DataService' is initialized");
+    run.world.ExpectProblem("until all data containers are initialized");
+    run.world.ExpectProblem("not yet initialized");
     Data::DataService service;
     service.Save("Local", run.Note(), SaveUrgency::Normal);
     service.SaveAll(run.Note(), SaveUrgency::Normal);

@@ -95,6 +95,7 @@ TEST(FormatChange, ConvertersBringValuesToTheNewestFormat)
             R"({"dataContainers":[{"key":"Local","uniqueDataIdentifier":"0","dataContainerDefinitionHistory":[)"
                 + Binary + R"(],"propertiesDefinitions":[{"key":"count","converters":[)" + converters
                 + R"(]},{"key":"word","converters":["Tests.TextToNumber"]}]}]})");
+        run.world.ExpectProblem("will not be updated");
         EXPECT_EQ(run.Get<std::string>("word")->Value(), "two"); // It cannot be converted.
         if (expected == 0)
             EXPECT_EQ(run.Get<std::string>("count")->Value(), "2");
@@ -118,6 +119,8 @@ TEST(FormatChange, AContainerThatLoadsLateFillsWhatWasAskedFor)
         R"({"dataContainers":[{"key":"Local","uniqueDataIdentifier":"0","initializeAutomatically":false,
         "dataContainerDefinitionHistory":[)"
             + Binary + "]}]}");
+    run.world.ExpectProblem("before it is initialized");
+    run.world.ExpectProblem("property 'changed' is of type 'Text'");
     const auto changed = run.Get<int>("changed", 5);
     const auto same = run.Get<int>("same", 5);
     run.Data().Save("Local", run.Note(), SaveUrgency::Immediate);
@@ -156,6 +159,8 @@ TEST(FormatChange, ContainersThatWouldOverwriteEachOtherAreLeftOut)
 {
     DataRun run({}, R"({"dataContainers":[{"key":"A","uniqueDataIdentifier":"1"},
         {"key":"B","uniqueDataIdentifier":"1"},{"key":"A","uniqueDataIdentifier":"2"}]})");
+    run.world.ExpectProblem("'A' is left out");
+    run.world.ExpectProblem("Invalid formatter type.");
     EXPECT_TRUE(run.Data().HasContainer("A"));
     EXPECT_FALSE(run.Data().HasContainer("B"));
     EXPECT_TRUE(run.world.HasLogged("Found duplicated Data Container keys: A"));

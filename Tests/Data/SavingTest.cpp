@@ -90,6 +90,7 @@ TEST(Saving, AFailedWorkerAnswersAndHoldsNothingUp)
     Engine::Types ownTypes;
     ownTypes.Add<BrokenSerializer>("Tests.BrokenSerializer").Base<Data::IDataSerializer>();
     MemoryRun run(MemoryContainer("A", "", "Tests.BrokenSerializer"));
+    run.world.ExpectProblem("failed to serialize data");
     run.Get<int>("a");
     for (int i = 0; i < 2; i++) {
         run.Data().Save("A", run.Note());
@@ -106,6 +107,7 @@ TEST(Saving, QuitWritesWhatWasAskedFor)
     MemoryProvider::Describe();
     MemoryRun run(MemoryContainer("A", Manual + Batching) + "," + MemoryContainer("B", Manual) + ","
         + MemoryContainer("C", Manual) + "," + MemoryContainer("D"));
+    run.world.ExpectProblem("Oops.");
     run.Data().Save("A", [](const Data::DataOperationResult&) { throw std::runtime_error("Oops."); });
     run.Data().Save("A", run.Note("window"));
     run.Data().Save("B", run.Note("worker"));
@@ -151,6 +153,7 @@ TEST(Saving, AMoveWritesTheDestinationFirst)
     const std::string containers = MemoryContainer("A") + "," + MemoryContainer("B");
     {
         MemoryRun run(containers);
+        run.world.ExpectProblem("Unknown Data Container 'Nowhere'");
         run.Get<int>("stays", 1, "A");
         run.Get<int>("moves", 2, "A", "tag");
         run.Data().Save("A", {}, SaveUrgency::Immediate);
@@ -227,6 +230,9 @@ TEST(Saving, WhatIsLeftOfDamagedDataMayMove)
     for (int start = 0; start < 2; start++) {
         MemoryRun run(
             MemoryContainer("A") + "," + MemoryContainer("B", R"("propertiesDefinitions":[{"key":"moves"}],)"));
+        run.world.ExpectProblem("The data ends too early.");
+        run.world.ExpectProblem("Saved invalid data dump");
+        run.world.ExpectProblem("corrupted");
         const auto property = run.Get<int>("moves", 0, "B", "tag");
         EXPECT_EQ(property->Value(), 1 + start);
         property->SetValue(2);
@@ -261,6 +267,9 @@ TEST(Saving, ChangesFromElsewhereReachTheProperties)
 {
     MemoryProvider::Describe();
     MemoryRun run(MemoryContainer("A"));
+    run.world.ExpectProblem("The data ends too early.");
+    run.world.ExpectProblem("Saved invalid data dump");
+    run.world.ExpectProblem("corrupted");
     const auto first = run.Get<int>("first", 1);
     const auto second = run.Get<int>("second", 1);
     run.Data().Save("A", {}, SaveUrgency::Immediate);
@@ -303,6 +312,7 @@ TEST(Saving, DeletedPropertiesGoWithASuccessfulSave)
 {
     MemoryProvider::Describe();
     MemoryRun run(MemoryContainer("A") + "," + MemoryContainer("B"));
+    run.world.ExpectProblem("properties that do not exist");
     run.Get<int>("a");
     run.Get<int>("b", 0, "B");
     run.Data().GetTemporaryProperty<int>("fleeting");

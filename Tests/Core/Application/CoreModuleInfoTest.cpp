@@ -34,7 +34,7 @@ TEST(CoreModuleInfo, AMissingOrBrokenListIsEmpty)
             TestFolders::Write(folders.content / "Core/CoreModuleVersions.json", text);
         EXPECT_TRUE(CoreModuleInfo::Modules().empty());
         EXPECT_TRUE(CoreModuleInfo::ModulesSorted().empty());
-        EXPECT_EQ(world.log.size(), 1u);
+        EXPECT_EQ(world.TakeLog().size(), 1u);
     }
 }
 

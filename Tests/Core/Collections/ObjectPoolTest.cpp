@@ -68,6 +68,7 @@ TEST_F(ObjectPoolTest, NeverHandsOutTheDead)
 
 TEST_F(ObjectPoolTest, CopiesATemplateBelowAParent)
 {
+    world.ExpectProblem("No/Such/Template");
     SceneObject& original = SceneObject::Create("Lamp");
     original.AddComponent<Lamp>();
     original.SetLocalScale({3, 3, 3});

@@ -122,6 +122,7 @@ TEST_F(ConfigTest, GivesEachRequestTheSameNode)
 
 TEST_F(ConfigTest, PatchesTheNamedMembersOfANode)
 {
+    world.ExpectProblem("from PropertyTree to Property is not supported");
     struct Case {
         const char *patch, *node;
     };
@@ -159,6 +160,7 @@ TEST_F(ConfigTest, PatchesTheNamedMembersOfANode)
 
 TEST_F(ConfigTest, ReachesNodesOfMissingPartsAndLeavesFixedOnesAlone)
 {
+    world.ExpectProblem("mall/shop cannot be resolved");
     SetBuiltIn("{}");
     const auto config = ConfigTools::LoadConfig();
     const auto shop = config->GetConfigNode<ShopConfigNode>();
@@ -189,7 +191,7 @@ TEST_F(ConfigTest, APermanentPatchReplacesTheOneBefore)
     EXPECT_EQ(shop->title, "b");
     EXPECT_EQ(ConfigTools::LoadConfig()->GetProperty("new")->Value(), "null");
 
-    world.log.clear();
+    world.TakeLog();
     ConfigTools::ApplyPatch(R"({"shop":{"title":"b"}})", true);
     EXPECT_EQ(world.log, std::vector<std::string>{"New patch is identical to currently applied one"});
     ConfigTools::ApplyPatch(R"({"shop":{"title":"c"}})", false);
@@ -253,6 +255,7 @@ TEST_F(ConfigTest, HeldNodesFollowAnySequenceOfPatchesAndRestarts)
 
 TEST_F(ConfigTest, ADamagedPatchNeverKeepsTheGameFromStarting)
 {
+    world.ExpectProblem("The stored configuration patch is damaged.");
     SetBuiltIn(R"({"shop":{"limit":4}})");
     const std::string patch = R"({"shop":{"limit":5}} )";
     for (std::size_t length = 0; length < patch.size(); length++) {
@@ -278,6 +281,8 @@ TEST_F(ConfigTest, ADamagedPatchNeverKeepsTheGameFromStarting)
 
 TEST_F(ConfigTest, ReadsTheCompressedTwin)
 {
+    world.ExpectProblem("Could not load local Config");
+    world.ExpectProblem("Corrupted config file.");
     // {"shop":{"limit":8}}
     constexpr unsigned char Compressed[] = {31, 139, 8, 0, 0, 0, 0, 0, 2, 3, 171, 86, 42, 206, 200, 47, 80, 178, 170,
         86, 202, 201, 204, 205, 44, 81, 178, 178, 168, 173, 5, 0, 42, 148, 31, 121, 20, 0, 0, 0};

@@ -16,6 +16,7 @@ struct FileUtilityTest : testing::Test {
 
 TEST_F(FileUtilityTest, PathsStayBelowTheirFolder)
 {
+    world.ExpectProblem("does not lie below its folder");
     struct Case {
         std::string path;
         std::string resolved; // Below the persistent folder; empty when it is refused.
@@ -97,12 +98,12 @@ TEST_F(FileUtilityTest, DeliveredFilesAreOnlyRead)
 
     EXPECT_FALSE(FileUtility::WriteTextFile("note", "x", Delivered));
     EXPECT_EQ(world.log.back(), "You can't write to Streaming assets in runtime!");
-    world.log.clear();
+    world.TakeLog();
     EXPECT_FALSE(FileUtility::DeleteFile("note", Delivered));
     EXPECT_FALSE(FileUtility::DeleteDirectory("note", Delivered));
     EXPECT_FALSE(FileUtility::CreateDirectory("new", Delivered));
     EXPECT_FALSE(FileUtility::MoveFile("note", "new", Delivered));
-    EXPECT_EQ(world.log, std::vector<std::string>(4, "You can't modify Streaming Assets in runtime!"));
+    EXPECT_EQ(world.TakeLog(), std::vector<std::string>(4, "You can't modify Streaming Assets in runtime!"));
     EXPECT_TRUE(FileUtility::FileExists("note", Delivered));
 }
 

@@ -50,7 +50,7 @@ struct WorkerTest : testing::Test {
     {
         DescribeCore(Engine::Types::Registry());
         Core::Initialize();
-        world.log.clear();
+        world.TakeLog();
     }
 
     std::shared_ptr<Step> Register(const std::string& name)
@@ -71,6 +71,7 @@ struct WorkerTest : testing::Test {
 
 TEST_F(WorkerTest, RunsOneTaskAtATime)
 {
+    world.ExpectProblem("A task has failed");
     const auto slow = Register("slow");
     EXPECT_EQ(worker.CurrentTask(), slow.get());
     Register("slow"); // Already running, and nothing behind it.

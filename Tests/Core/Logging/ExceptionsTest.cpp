@@ -12,6 +12,7 @@ using namespace Halvern;
 TEST(Exceptions, AreThrownAsTheConfigurationSays)
 {
     TestWorld world;
+    world.ExpectProblem("Exception has not been thrown!");
     int told = 0;
     const auto subscription = Exceptions::WouldThrow().Subscribe([&](const std::exception&) { told++; });
     const auto fail = [] { Exceptions::Throw(std::invalid_argument("wrong")); };

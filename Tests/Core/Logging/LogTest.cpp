@@ -87,7 +87,7 @@ TEST(Log, FormatsValues)
     TestWorld world;
     Log::InfoFormat("{1} of {0}, {2}, {3}, {4}", 7, 2.5f, true, Shape(), Severity(99));
     Log::Warning([] { return std::string("built"); });
-    EXPECT_EQ(world.log, (std::vector<std::string>{"2.5 of 7, True, a shape, 99", "built"}));
+    EXPECT_EQ(world.TakeLog(), (std::vector<std::string>{"2.5 of 7, True, a shape, 99", "built"}));
 }
 
 TEST(Log, HiddenMessagesAreNeitherBuiltNorAllocated)
@@ -110,11 +110,11 @@ TEST(Log, MostSpecificCategoryDecides)
     TestWorld world;
     const auto warn = [&world](std::vector<CategoryConfig> categories) {
         Filtered filtered(Severity::All, std::move(categories));
-        world.log.clear();
+        world.TakeLog();
         UI::UIService::Warn();
         UI::Hierarchy::Warn();
         Door::Warn();
-        return world.log;
+        return world.TakeLog();
     };
     using Shown = std::vector<std::string>;
     EXPECT_EQ(
@@ -144,7 +144,7 @@ TEST(Log, ConfigurationsReplaceTheBuiltInOutput)
     }
     Log::Error("again");
     EXPECT_EQ(world.log.back(), "again");
-    EXPECT_EQ(world.log.size(), 4u);
+    EXPECT_EQ(world.TakeLog().size(), 4u);
 }
 
 TEST(Log, OutputsMayChangeWhileOthersLog)
@@ -159,7 +159,7 @@ TEST(Log, OutputsMayChangeWhileOthersLog)
     for (int i = 0; i < 100; i++)
         Filtered filtered(Severity::All, {{"A"}});
     writers.clear();
-    EXPECT_EQ(world.log.size(), 4000u);
+    EXPECT_EQ(world.TakeLog().size(), 4000u);
 }
 
 TEST(Log, CategoriesComeFromTheFunctionsName)

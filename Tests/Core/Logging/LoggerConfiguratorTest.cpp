@@ -19,11 +19,11 @@ TEST(LoggerConfigurator, FollowsTheConfigurationWhileItRuns)
     ConfigTools::ResetConfigCache();
 
     const auto shown = [&world] {
-        world.log.clear();
+        world.TakeLog();
         Log::Info("info");
         Log::Warning("warning");
         Log::Error("error");
-        return world.log;
+        return world.TakeLog();
     };
     const std::vector<std::string> all{"info", "warning", "error"};
     const std::vector<std::string> problems{"warning", "error"};

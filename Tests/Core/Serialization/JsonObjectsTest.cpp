@@ -192,7 +192,7 @@ TEST_F(JsonObjects, LogsWhatDoesNotFit)
     EXPECT_FALSE(record->shapes.at(0));
     EXPECT_TRUE(world.HasLogged("Can't parse and match type for field: quoted with value 'abc'"));
     EXPECT_TRUE(world.HasLogged("'Json.Triangle' of 'array[0]' is unknown"));
-    EXPECT_EQ(world.log.size(), 12u);
+    EXPECT_EQ(world.TakeLog().size(), 12u);
     EXPECT_FALSE(Json::DeserializeFromString<Record>(""));
     EXPECT_TRUE(world.HasLogged("Can't deserialize as object"));
 }

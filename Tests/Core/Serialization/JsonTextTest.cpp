@@ -41,6 +41,7 @@ TEST(JsonText, ComesBackAsItWas)
 TEST(JsonText, RefusesWhatIsNotWhole)
 {
     TestWorld world;
+    world.ExpectProblem("is not a proper unescaped value");
     const std::string_view sample = Sample;
     for (std::size_t length = 1; length < sample.size(); length++)
         EXPECT_NE(ErrorOf(sample.substr(0, length)), "") << length;
@@ -59,6 +60,7 @@ TEST(JsonText, RefusesWhatIsNotWhole)
 TEST(JsonText, ForgivesBareWordsAndDoubledNames)
 {
     TestWorld world;
+    world.ExpectProblem("same key 'b'");
     EXPECT_EQ(Again(R"({"a":yes,"b":1,"b":{}})"), R"({"a":"yes","b":1})");
     EXPECT_EQ(world.log.size(), 2u);
     EXPECT_TRUE(world.HasLogged("The value yes is not a proper unescaped value in JSON."));

@@ -84,7 +84,7 @@ TEST_F(ReflectionUtilityTest, KeepsTheFirstMeaningOfAFormerName)
     ReflectionUtility::AddFormerTypeName("Tests.Hammer", "Tests.Mallet");
     EXPECT_TRUE(world.log.empty());
     ReflectionUtility::AddFormerTypeName("Tests.Saw", "Tests.Mallet");
-    EXPECT_EQ(world.log.size(), 1u);
+    EXPECT_EQ(world.TakeLog().size(), 1u);
     EXPECT_EQ(ReflectionUtility::GetTypeIncludingFormerNames("Tests.Mallet"), &Engine::TypeOf<Hammer>());
 }
 

@@ -42,6 +42,8 @@ TEST(CoreService, StartsAndStopsOnce)
 TEST(AsyncCoreService, TellsHowEachStartAndStopEnded)
 {
     TestWorld world;
+    world.ExpectProblem("It is not initialized.");
+    world.ExpectProblem("It's already initialized.");
     Slow service;
     std::string told;
     Engine::Subscriptions subscriptions;

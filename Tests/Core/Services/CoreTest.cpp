@@ -177,7 +177,7 @@ TEST(CoreStart, HappensAtTheFirstTouchUnlessToldOtherwise)
 TEST(CoreStart, FollowsTheFirstScene)
 {
     Framework framework;
-    TestFolders::Write(framework.folders.content / "Scenes/Empty.json", "{}");
+    TestFolders::Write(framework.folders.content / "Scenes/Empty.json", R"({"objects":[]})");
     Core::StartWithFirstScene();
     framework.world.RunFrames(2);
     EXPECT_EQ(script.journal, "");
@@ -217,12 +217,16 @@ TEST(CoreStart, EndsWithOneOutcome)
         EXPECT_EQ(TakeJournal(), journal) << settings;
         EXPECT_EQ(Core::IsInitialized(), journal.ends_with("true "));
         EXPECT_FALSE(Core::IsInitializing());
+        if (clockThrows || !Core::IsInitialized())
+            EXPECT_FALSE(framework.world.TakeProblems().empty());
     }
 }
 
 TEST(CoreStart, FailsWithABrokenBuiltInConfiguration)
 {
     Framework framework;
+    framework.world.ExpectProblem("Corrupted config file.");
+    framework.world.ExpectProblem("a name in quotes is missing");
     TestFolders::Write(framework.folders.content / "Core/config.json", "{");
     EXPECT_FALSE(Core::IsInitialized());
     EXPECT_FALSE(Core::IsInitializing());
@@ -240,6 +244,7 @@ TEST(CoreStart, WaitsForTheRemoteConfigurationWhenTold)
         EXPECT_EQ(TakeJournal(), "+handler +activity +assets +clock ");
     }
     Framework framework(handler + R"("waitForRemoteConfig":true,)");
+    framework.world.ExpectProblem("No answer.");
     Core::Initialize(NoteOutcome);
     framework.world.RunFrames(3);
     EXPECT_EQ(TakeJournal(), "+handler(awaited) ");
@@ -259,6 +264,7 @@ TEST(CoreStart, WaitsForTheRemoteConfigurationWhenTold)
 TEST(CoreStart, IsRepeatedOnlyAfterTheOldServicesHaveStopped)
 {
     Framework framework(ByHand);
+    framework.world.ExpectProblem("Core initialization failed.");
     framework.Listen();
     script.activity = Script::Answer::Failure;
     Core::Initialize();
@@ -277,8 +283,10 @@ TEST(CoreStart, IsRepeatedOnlyAfterTheOldServicesHaveStopped)
 TEST(CoreStart, DoesWithoutAPatchThatMadeItFail)
 {
     Framework framework(ByHand);
+    framework.world.ExpectProblem("Nothing was not found");
+    framework.world.ExpectProblem("Missing required services");
     Core::Config().GetConfigNode<ServicesFacadeConfigNode>();
-    framework.world.log.clear();
+    framework.world.TakeLog();
     ConfigTools::ApplyPatch(R"({"servicesFacade":{"servicesConfig":{"stagehandHostServiceType":"Nothing"}}})", true);
     EXPECT_TRUE(framework.world.log.empty());
     Core::Initialize(NoteOutcome);
@@ -290,6 +298,7 @@ TEST(CoreStart, DoesWithoutAPatchThatMadeItFail)
 TEST(CoreStop, WaitsForTheStartAndTellsEveryoneOnce)
 {
     Framework framework(ByHand);
+    framework.world.ExpectProblem("Cannot start deinitialization");
     framework.Listen();
     script.activity = Script::Answer::Later;
     Core::Initialize(NoteOutcome);

@@ -108,7 +108,7 @@ TEST_F(ServiceChoiceTest, ServicesStartInTheOrderOfTheirNeeds)
 TEST_F(ServiceChoiceTest, WhatCannotStartIsRefusedWithItsReason)
 {
     EXPECT_EQ(Choose<Traveller>(), "none");
-    EXPECT_EQ(world.log.back(),
+    EXPECT_EQ(world.TakeLog().back(),
         "Cannot Initialize Core. Services required by 'Tests.Traveller' are not set up correctly."
         "\nMissing required services: 'Tests.IWeather'."
         "\nCheck Service Facade Config Node, install missing services or remove redundant implementations of "

@@ -15,7 +15,7 @@ TEST(FontUtility, FallsBackWhenACharacterIsMissing)
         EXPECT_EQ(FontUtility::ValidateText(latin, text), &latin) << text;
     EXPECT_TRUE(world.log.empty());
     EXPECT_EQ(FontUtility::ValidateText(latin, "Hi م"), &arabic);
-    EXPECT_EQ(world.log.back(), "Unsupported character م (1605) in text \"Hi م\"");
+    EXPECT_EQ(world.TakeLog().back(), "Unsupported character م (1605) in text \"Hi م\"");
     FontUtility::SetDefaultFont(nullptr);
     EXPECT_EQ(FontUtility::DefaultFont(), Engine::Font::Default());
 }

@@ -31,7 +31,7 @@ TEST_F(PropertyTreeTest, FindsByPathAndByExactKey)
     EXPECT_FALSE(tree->GetPropertyTree("none"));
     EXPECT_TRUE(world.log.empty());
     EXPECT_FALSE(tree->GetPropertyTree("none/b"));
-    EXPECT_EQ(world.log, std::vector<std::string>{"Requested path none/b cannot be resolved in property tree "});
+    EXPECT_EQ(world.TakeLog(), std::vector<std::string>{"Requested path none/b cannot be resolved in property tree "});
 }
 
 TEST_F(PropertyTreeTest, AddsWhatIsMissingOnce)
@@ -57,13 +57,14 @@ TEST_F(PropertyTreeTest, RefusesAKeyInUse)
     EXPECT_FALSE(tree->AddProperty("tree", "2"));
     EXPECT_FALSE(tree->AddPropertyTree("value", std::make_shared<PropertyTree>()));
     EXPECT_EQ(Text(*tree), R"({"value":"1","tree":{}})");
-    EXPECT_EQ(world.log.size(), 3u);
+    EXPECT_EQ(world.TakeLog().size(), 3u);
     Exceptions::Initialize(nullptr);
     EXPECT_THROW(tree->AddProperty("value", "2"), std::invalid_argument);
 }
 
 TEST_F(PropertyTreeTest, MergesAPatch)
 {
+    world.ExpectProblem("from PropertyTree to Property is not supported");
     struct Case {
         const char *base, *patch, *merged;
     };

@@ -218,6 +218,7 @@ TEST(Animator, ACallOfItsClipMayDestroyIt)
 TEST(Animator, UnknownNamesAreToldOnce)
 {
     TestWorld world;
+    world.ExpectProblem("has no state");
     Puppet puppet(world);
     for (int i = 0; i < 3; i++) {
         puppet.animator.SetFloat("Sped", 1);

@@ -14,6 +14,7 @@ struct LampText {
 TEST(AssetText, IsReadByTheRulesOfSceneFiles)
 {
     TestWorld world;
+    world.ExpectProblem("Lamps/Cut.json:1");
     Engine::Types::Registry()
         .Add<LampText>("LampText")
         .Field("name", &LampText::name)

@@ -5,7 +5,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <map>
 #include <memory>
+#include <optional>
 
 using testing::ElementsAre;
 
@@ -83,4 +85,44 @@ TEST(Clone, OfAnInactiveObjectSleepsUntilItIsSwitchedOn)
     EXPECT_THAT(Probe::TakeCalls(), ElementsAre());
     copy.SetActive(true);
     EXPECT_THAT(Probe::TakeCalls(), ElementsAre("Lamp.wake", "Lamp.enabled"));
+}
+
+TEST(Clone, CopiesWhatPointersHoldAtAnyDepth)
+{
+    struct SharingStep {
+        std::shared_ptr<Note> note;
+    };
+    struct OwningStep {
+        std::unique_ptr<Note> note;
+    };
+    struct Plan : Component {
+        std::vector<SharingStep> shared;
+        std::map<int, OwningStep> owned;
+        std::optional<SharingStep> last;
+        Engine::Event<> uncopyable;
+    };
+    TestWorld world;
+    Engine::Types& types = Engine::Types::Registry();
+    DescribeDoor(types);
+    types.Add<SharingStep>("TestSharingStep").Field("note", &SharingStep::note);
+    types.Add<OwningStep>("TestOwningStep").Field("note", &OwningStep::note);
+    types.Add<Plan>("TestPlan")
+        .Base<Component>()
+        .Field("shared", &Plan::shared)
+        .Field("owned", &Plan::owned)
+        .Field("last", &Plan::last)
+        .Field("uncopyable", &Plan::uncopyable);
+    SceneObject& original = SceneObject::Create("Plan");
+    Plan& plan = original.AddComponent<Plan>();
+    plan.shared.push_back({std::make_shared<Note>(Note{original})});
+    plan.owned[7].note = std::make_unique<Note>(Note{original});
+    plan.last = SharingStep{std::make_shared<Note>(Note{original})};
+
+    for (SceneObject* object : {&Clone(original), &original}) {
+        const Plan& own = *object->GetComponent<Plan>();
+        EXPECT_EQ(own.shared.at(0).note->about, object);
+        EXPECT_EQ(own.owned.at(7).note->about, object);
+        EXPECT_EQ(own.last.value().note->about, object);
+    }
+    EXPECT_THAT(world.TakeProblems(), ElementsAre("The field \"uncopyable\" of TestPlan cannot be cloned."));
 }

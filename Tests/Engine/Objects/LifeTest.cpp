@@ -96,6 +96,7 @@ TEST_F(Life, ComponentsFindEachOtherWhileTheyWake)
 // Whatever a call does to its own surroundings, the others go on and nothing is called after its end.
 TEST_F(Life, ThingsEndInsideTheirOwnCalls)
 {
+    world.ExpectProblem("on purpose");
     using Act = std::function<void(Probe&)>;
     const std::pair<const char*, Act> acts[] = {
         {"destroys its component now", [](Probe& self) { DestroyNow(&self); }},

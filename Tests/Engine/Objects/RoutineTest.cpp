@@ -139,6 +139,7 @@ TEST_F(Routines, ExceptionsReachTheCallerOrTheLog)
 
 TEST_F(Routines, EndFromInsideAndWithTheirObject)
 {
+    world.ExpectProblem("A routine cannot start");
     player.handle = player.StartRoutine(player.StopItself());
     world.RunFrames(3);
     EXPECT_THAT(player.Take(), ElementsAre("last"));

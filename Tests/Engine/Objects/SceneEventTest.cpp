@@ -28,6 +28,7 @@ void DescribeLamp(Engine::Types& types)
 TEST(SceneEvent, CallsWhatTheSceneWiredAndThenTheSubscribers)
 {
     TestWorld world;
+    world.ExpectProblem("answers \"Sing\"");
     DescribeLamp(Engine::Types::Registry());
     SceneObject& room = SceneObject::Create("Room");
     SceneObject& lampObject = SceneObject::Create("Lamp", &room);

@@ -140,6 +140,7 @@ TEST_F(SceneFiles, HoldObjectsWithEveryKindOfValue)
 
 TEST_F(SceneFiles, ReportWhatIsWrongAndLoadTheRest)
 {
+    world.ExpectProblem("Templates/Nothing.json");
     Write("Scenes/Street", R"({ "objects": [
         { "name": "Cart", "colour": "red", "active": 1, "components": [
             { "type": "TestCart", "doors": 2, "enabled": "yes", "running": 1, "speed": 300, "wheels": 1e300, "metal": "Tin",
@@ -176,7 +177,7 @@ TEST_F(SceneFiles, SurviveEveryCut)
     const Ref<Cart> before = Scenes::FindFirst<Cart>();
     for (std::size_t length = 0; length < whole.size() - 1; length += 7) {
         Write("Scenes/Cut", whole.substr(0, length));
-        world.log.clear();
+        world.TakeLog();
         EXPECT_FALSE(Scenes::Load("Cut"));
         EXPECT_TRUE(world.HasLogged("Scenes/Cut.json:"));
         EXPECT_TRUE(before) << "What was loaded stays.";
@@ -195,6 +196,7 @@ TEST_F(SceneFiles, SurviveEveryCut)
             ASSERT_EQ(Scenes::All().size(), 1u);
         }
     }
+    world.TakeProblems();
 }
 
 TEST_F(SceneFiles, TemplatesHoldTemplatesAndChangeThem)

@@ -84,6 +84,7 @@ TEST_F(SceneChanges, ReplaceOrAddAndKeepWhatLasts)
 
 TEST_F(SceneChanges, TakeSeveralFramesWhenAskedTo)
 {
+    world.ExpectProblem("Samples/Nowhere");
     Scenes::Load("Samples/Harbour");
     const auto load = Scenes::LoadOverFrames("Samples/Meadow");
     const auto failed = Scenes::LoadOverFrames("Samples/Nowhere");

@@ -138,7 +138,7 @@ TEST_F(PreferencesFile, IsSetAsideWhenDamaged)
     const std::string whole = Content(file);
     for (std::size_t length = 600; length < whole.size() - 4096; length += whole.size() / 23) {
         std::ofstream(file, std::ios::binary) << whole.substr(0, length);
-        world.log.clear();
+        world.TakeLog();
         Preferences::Open(file);
         EXPECT_FALSE(Preferences::Has("key0")) << length;
         EXPECT_TRUE(world.HasLogged("set aside")) << length;

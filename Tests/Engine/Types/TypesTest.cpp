@@ -132,6 +132,7 @@ TEST_F(Descriptions, KnowBasesInterfacesAndInheritedFields)
 
 TEST_F(Descriptions, CallOperationsByName)
 {
+    world.ExpectProblem("Music.Violin");
     SceneObject& stage = SceneObject::Create("Stage");
     EXPECT_EQ(stage.AddComponent("Music.Violin"), nullptr);
     auto& harp = static_cast<Harp&>(*stage.AddComponent("Sounds.Lyre, Antiquity"));
@@ -152,4 +153,11 @@ TEST_F(Descriptions, CallOperationsByName)
     EXPECT_TRUE(stage.Send("Break"));
     EXPECT_EQ(Harp::broken, 2);
     EXPECT_EQ(stage.GetComponent<Harp>(), nullptr);
+}
+
+TEST_F(Descriptions, NameTwoEqualArgumentsApart)
+{
+    const Engine::Type& type = Engine::TypeOf<std::map<std::string, std::string>>();
+    EXPECT_EQ(type.FullName(), "Map`2[[Text, Vantor],[Text, Vantor]]");
+    EXPECT_EQ(Engine::Types::Registry().Find(type.QualifiedName()), &type);
 }
