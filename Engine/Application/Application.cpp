@@ -23,27 +23,11 @@ namespace {
 Application* current = nullptr;
 std::atomic<bool> wasSignalled = false;
 static_assert(std::atomic<bool>::is_always_lock_free, "Signal handlers may not wait.");
-ScreenInfo realScreen;
-std::optional<ScreenInfo> simulatedScreen;
-
-Event<const void*>& SystemEvents()
-{
-    static auto* events = new Event<const void*>;
-    return *events;
-}
 
 void HandleSignals(void (*handler)(int))
 {
     std::signal(SIGTERM, handler);
     std::signal(SIGINT, handler);
-}
-
-void ReadScreen(SDL_Window* window)
-{
-    realScreen = {};
-    SDL_GetWindowSize(window, &realScreen.width, &realScreen.height);
-    realScreen.safeArea = {0, 0, static_cast<float>(realScreen.width), static_cast<float>(realScreen.height)};
-    SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(window), 0), &realScreen.dotsPerInch, nullptr, nullptr);
 }
 
 } // namespace
@@ -71,7 +55,7 @@ Application::~Application()
         SDL_DestroyWindow(static_cast<SDL_Window*>(window));
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
-    realScreen = {};
+    Display::SetNativeWindow(nullptr);
     current = nullptr;
 }
 
@@ -97,7 +81,7 @@ void Application::OpenWindow()
         throw std::runtime_error("No window can be opened: " + reason);
     }
     window = opened;
-    ReadScreen(opened);
+    Display::SetNativeWindow(window);
     if (!options.isHeadless && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
         PlainLog::Warning("There is no screen: the game runs unseen.");
 }
@@ -159,7 +143,7 @@ void Application::PumpEvents()
         if (event.type == SDL_WINDOWEVENT) {
             switch (event.window.event) {
             case SDL_WINDOWEVENT_SIZE_CHANGED:
-                ReadScreen(static_cast<SDL_Window*>(window));
+                Display::SetNativeWindow(window);
                 break;
             case SDL_WINDOWEVENT_MINIMIZED:
             case SDL_WINDOWEVENT_RESTORED:
@@ -174,7 +158,7 @@ void Application::PumpEvents()
                 break;
             }
         }
-        SystemEvents().Raise(&event);
+        Display::SystemEvents().Raise(&event);
     }
 }
 
@@ -198,29 +182,6 @@ void Application::UpdatePause()
     World::Current().Pause(isPaused);
     if (isPaused)
         Preferences::Flush();
-}
-
-const ScreenInfo& Application::Screen()
-{
-    return simulatedScreen ? *simulatedScreen : realScreen;
-}
-
-void Application::SimulateScreen(const std::optional<ScreenInfo>& screen)
-{
-    simulatedScreen = screen;
-    if (!screen || !current || !current->window)
-        return;
-    auto* window = static_cast<SDL_Window*>(current->window);
-    SDL_Rect room{0, 0, screen->width, screen->height};
-    SDL_GetDisplayUsableBounds(std::max(SDL_GetWindowDisplayIndex(window), 0), &room);
-    const float scale =
-        std::min({1.0f, static_cast<float>(room.w) / screen->width, static_cast<float>(room.h) / screen->height});
-    SDL_SetWindowSize(window, static_cast<int>(screen->width * scale), static_cast<int>(screen->height * scale));
-}
-
-Subscription Application::OnSystemEvent(std::function<void(const void* event)> handler)
-{
-    return SystemEvents().Subscribe(std::move(handler));
 }
 
 } // namespace Engine

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "Engine/Base/Event.h"
-#include "Engine/Base/Vectors.h"
+#include "Engine/Display/Display.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -12,13 +11,6 @@
 namespace Engine {
 
 enum class Reachability { None, Carrier, LocalNetwork };
-
-struct ScreenInfo {
-    int width = 960;
-    int height = 540;
-    Rect safeArea{0, 0, 960, 540}; // From the lower left corner, in pixels.
-    float dotsPerInch = 96;
-};
 
 struct ApplicationOptions {
     bool isHeadless = false;             // No window that can be seen; the clock is stepped.
@@ -83,15 +75,8 @@ public:
     // In place of the system, for tests; empty gives the system back.
     static void OverrideOpenAddress(std::function<bool(const std::string&)> open);
 
-    // What the game draws for. The window shows it scaled when its own size differs.
-    static const ScreenInfo& Screen();
-    // As if the game ran on such a screen; none gives the real one back.
-    static void SimulateScreen(const std::optional<ScreenInfo>& screen);
-
-    // The window of the library below (SDL_Window*), none when headless. For the rooms that draw and read input.
-    void* NativeWindow() const { return window; }
-    // Rooms see the library's events here, in order (SDL_Event), before the frame that they belong to.
-    [[nodiscard]] static Subscription OnSystemEvent(std::function<void(const void* event)> handler);
+    static const ScreenInfo& Screen() { return Display::Screen(); }
+    static void SimulateScreen(const std::optional<ScreenInfo>& screen) { Display::SimulateScreen(screen); }
 
 private:
     void OpenWindow();

@@ -1,6 +1,5 @@
 #include "Engine/Canvas/Canvas.h"
 
-#include "Engine/Application/Application.h"
 #include "Engine/Base/Maths.h"
 #include "Engine/Canvas/CanvasGroup.h"
 #include "Engine/Canvas/CanvasRoom.h"
@@ -9,6 +8,7 @@
 #include "Engine/Canvas/Layout/LayoutGroup.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Text/GlyphAtlas.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
@@ -93,7 +93,7 @@ void Canvas::OnDisabled()
 
 void Canvas::FitScreen()
 {
-    const ScreenInfo& screen = Application::Screen();
+    const ScreenInfo& screen = Display::Screen();
     screenSize = {static_cast<float>(screen.width), static_cast<float>(screen.height)};
     const float wide = screenSize.x / referenceSize.x;
     const float high = screenSize.y / referenceSize.y;

@@ -1,10 +1,10 @@
 #include "Engine/Canvas/Pointer.h"
 
-#include "Engine/Application/Application.h"
 #include "Engine/Base/Clock.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/CanvasRoom.h"
 #include "Engine/Canvas/PointerEvents.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Physics.h"
@@ -89,7 +89,7 @@ public:
         if (!draggable || event.movement == Vector2())
             return;
         if (!isDragging) {
-            const float threshold = event.usesThreshold ? DragThreshold * Application::Screen().dotsPerInch : 0;
+            const float threshold = event.usesThreshold ? DragThreshold * Display::Screen().dotsPerInch : 0;
             if (Distance(event.position, event.pressPosition) < threshold)
                 return;
             isDragging = true;

@@ -1,7 +1,7 @@
 #include "Engine/Input/Input.h"
 
-#include "Engine/Application/Application.h"
 #include "Engine/Base/Clock.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Objects/World.h"
 
 #include <SDL.h>
@@ -100,7 +100,7 @@ Vector2 ScreenScale(Uint32 windowId)
     int width = 0;
     int height = 0;
     SDL_GetWindowSize(SDL_GetWindowFromID(windowId), &width, &height);
-    const ScreenInfo& screen = Application::Screen();
+    const ScreenInfo& screen = Display::Screen();
     return {static_cast<float>(screen.width) / static_cast<float>(std::max(width, 1)),
         static_cast<float>(screen.height) / static_cast<float>(std::max(height, 1))};
 }
@@ -113,8 +113,8 @@ struct Devices {
             if (!hasFocus)
                 Input::ReleaseAll();
         });
-        subscriptions.Add(
-            Application::OnSystemEvent([this](const void* event) { Hear(*static_cast<const SDL_Event*>(event)); }));
+        subscriptions.Add(Display::SystemEvents().Subscribe(
+            [this](const void* event) { Hear(*static_cast<const SDL_Event*>(event)); }));
     }
     ~Devices()
     {
@@ -221,7 +221,7 @@ void Devices::Hear(const SDL_Event& event)
     case SDL_MOUSEMOTION: {
         const Vector2 scale = ScreenScale(event.motion.windowID);
         const Vector2 movement = Vector2(event.motion.xrel, -event.motion.yrel) * scale;
-        const Vector2 position(event.motion.x * scale.x, Application::Screen().height - event.motion.y * scale.y);
+        const Vector2 position(event.motion.x * scale.x, Display::Screen().height - event.motion.y * scale.y);
         Queue([movement, position](Devices& devices) {
             devices.mouseMovement += movement;
             if (!devices.isMouseCaptured)
@@ -253,7 +253,7 @@ void Devices::HearFinger(const SDL_TouchFingerEvent& event)
         *place = event.fingerId;
     }
     const int id = static_cast<int>(place - fingers.begin());
-    const ScreenInfo& screen = Application::Screen();
+    const ScreenInfo& screen = Display::Screen();
     const Vector2 position(event.x * screen.width, (1 - event.y) * screen.height);
     if (event.type == SDL_FINGERUP)
         place->reset();
@@ -266,7 +266,7 @@ void Devices::HearFinger(const SDL_TouchFingerEvent& event)
 
 bool HasWindow()
 {
-    return Application::Exists() && Application::Current().NativeWindow();
+    return Display::NativeWindow() != nullptr;
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Objects/Component.h"
+#include "Engine/Physics/IObjectMover.h"
 
 #include <optional>
 
@@ -9,7 +10,7 @@ namespace Engine {
 class Types;
 
 // Walks its object over the navigation mesh to a destination, round walls, obstacles and other agents.
-class NavigationAgent final : public Component {
+class NavigationAgent final : public Component, public IObjectMover {
 public:
     // Cheap for one that has not changed. The agent keeps to it until it is told another. When it cannot be reached the
     // agent goes as near as it can.
@@ -23,10 +24,11 @@ public:
     bool IsStopped() const { return isStopped; }
     void SetStopped(bool value) { isStopped = value; }
     // Metres a second, as it really moves.
-    Vector3 Velocity() const { return velocity; }
+    Vector3 Velocity() const override { return velocity; }
     void SetVelocity(Vector3 value);
     // At once to another place, with the object.
     void Warp(Vector3 position);
+    bool IsMovingObject() const override { return movesObject && IsActiveAndEnabled(); }
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -1,10 +1,10 @@
 #include "Engine/Physics/Actor.h"
 
 #include "Engine/Base/Clock.h"
-#include "Engine/Navigation/NavigationAgent.h"
 #include "Engine/Physics/Character/CharacterController.h"
 #include "Engine/Physics/Character/RagdollJoint.h"
 #include "Engine/Physics/Colliders/ColliderShape.h"
+#include "Engine/Physics/IObjectMover.h"
 #include "Engine/Physics/PhysicsLayers.h"
 #include "Engine/Physics/PhysicsRoom.h"
 #include "Engine/Physics/RigidBody.h"
@@ -136,7 +136,7 @@ void Actor::Update()
 
 Actor::Mode Actor::FindMode() const
 {
-    if (FindController() || FindAgent())
+    if (FindController() || FindMover())
         return Mode::Walking;
     return !body ? Mode::Standing : body->isKinematic ? Mode::Kinematic : Mode::Dynamic;
 }
@@ -150,16 +150,16 @@ CharacterController* Actor::FindController() const
     return nullptr;
 }
 
-NavigationAgent* Actor::FindAgent() const
+const IObjectMover* Actor::FindMover() const
 {
-    auto* agent = object.GetComponent<NavigationAgent>();
-    return agent && agent->IsActiveAndEnabled() && agent->movesObject ? agent : nullptr;
+    const auto* mover = object.GetComponent<IObjectMover>();
+    return mover && mover->IsMovingObject() ? mover : nullptr;
 }
 
 Vector3 Actor::WalkingVelocity() const
 {
-    if (const NavigationAgent* agent = FindAgent())
-        return agent->Velocity();
+    if (const IObjectMover* mover = FindMover())
+        return mover->Velocity();
     const CharacterController* controller = FindController();
     return controller ? controller->Velocity() : Vector3();
 }

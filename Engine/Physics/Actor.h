@@ -12,7 +12,7 @@ namespace Engine {
 
 class CharacterController;
 class Collider;
-class NavigationAgent;
+class IObjectMover;
 class PhysicsRoom;
 class RigidBody;
 
@@ -97,7 +97,7 @@ private:
     btTransform PoseByCode() const;
     Mode FindMode() const;
     CharacterController* FindController() const;
-    NavigationAgent* FindAgent() const;
+    const IObjectMover* FindMover() const;
     Vector3 WalkingVelocity() const;
     Vector3 SidewaysEscape() const;
     void Rebuild();

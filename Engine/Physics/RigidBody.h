@@ -27,8 +27,8 @@ enum class CollisionDetection {
 // Lets physics move the object. All colliders on it and below it, down to the next body, move with it as one.
 //
 // A kinematic body is moved by code alone: it pushes others and is never pushed. Move it in the physics step, so
-// that its speed is right; Interpolate then shows it smoothly. While a CharacterController or a
-// NavigationAgent on the object is enabled, that one moves it: the body neither falls nor turns, and others meet it
+// that its speed is right; Interpolate then shows it smoothly. While a CharacterController or an
+// IObjectMover on the object is enabled, that one moves it: the body neither falls nor turns, and others meet it
 // with its mass.
 //
 // While it is switched off it has no velocity, and forces are forgotten.

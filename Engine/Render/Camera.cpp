@@ -1,6 +1,6 @@
 #include "Engine/Render/Camera.h"
 
-#include "Engine/Application/Application.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Frame/RenderLists.h"
@@ -11,7 +11,7 @@ namespace {
 
 Vector2 ScreenSize()
 {
-    const ScreenInfo& screen = Application::Screen();
+    const ScreenInfo& screen = Display::Screen();
     return {static_cast<float>(std::max(screen.width, 1)), static_cast<float>(std::max(screen.height, 1))};
 }
 

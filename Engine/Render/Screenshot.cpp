@@ -1,6 +1,6 @@
 #include "Engine/Render/Screenshot.h"
 
-#include "Engine/Application/Application.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Frame/RenderLists.h"
 #include "Engine/Render/Frame/ScenePainter.h"
@@ -17,7 +17,7 @@ namespace {
 
 SDL_Window* Window()
 {
-    return Application::Exists() ? static_cast<SDL_Window*>(Application::Current().NativeWindow()) : nullptr;
+    return static_cast<SDL_Window*>(Display::NativeWindow());
 }
 
 // Those of earlier frames are dropped.
@@ -43,7 +43,7 @@ public:
 
     void Paint()
     {
-        const ScreenInfo& screen = Application::Screen();
+        const ScreenInfo& screen = Display::Screen();
         const int width = std::max(screen.width, 1);
         const int height = std::max(screen.height, 1);
         const float scale = RenderScale();

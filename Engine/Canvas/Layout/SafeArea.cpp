@@ -1,7 +1,7 @@
 #include "Engine/Canvas/Layout/SafeArea.h"
 
-#include "Engine/Application/Application.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Types/Types.h"
 
 namespace Engine {
@@ -13,7 +13,7 @@ void DescribeSafeArea(Types& types)
 
 void SafeArea::Fit()
 {
-    const ScreenInfo& screen = Application::Screen();
+    const ScreenInfo& screen = Display::Screen();
     const Vector2 share{1 / static_cast<float>(screen.width), 1 / static_cast<float>(screen.height)};
     const Rect& safe = screen.safeArea;
     if (auto* rect = Object().GetComponent<LayoutRect>())

@@ -112,7 +112,7 @@ TEST_F(ApplicationTest, WindowTellsPauseFocusPointerAndEnd)
     TestWorld world;
     auto& listener = SceneObject::Create("Listener").AddComponent<Listener>();
     Input::Open();
-    const Uint32 window = SDL_GetWindowID(static_cast<SDL_Window*>(application.NativeWindow()));
+    const Uint32 window = SDL_GetWindowID(static_cast<SDL_Window*>(Display::NativeWindow()));
     const auto push = [&](Uint8 kind) {
         SDL_Event event{};
         event.window = {.type = SDL_WINDOWEVENT, .windowID = window, .event = kind};
@@ -131,7 +131,7 @@ TEST_F(ApplicationTest, WindowTellsPauseFocusPointerAndEnd)
     EXPECT_EQ(listener.heard, "pause resume blur focus ");
 
     Application::SimulateScreen(ScreenInfo{.width = 1920, .height = 1080});
-    SDL_SetWindowSize(static_cast<SDL_Window*>(application.NativeWindow()), 960, 540);
+    SDL_SetWindowSize(static_cast<SDL_Window*>(Display::NativeWindow()), 960, 540);
     SDL_Event moved{};
     moved.motion = {.type = SDL_MOUSEMOTION, .windowID = window, .x = 100, .y = 40, .xrel = 10, .yrel = 5};
     SDL_PushEvent(&moved);
