@@ -9,7 +9,7 @@ namespace Engine {
 // A lone surrogate or a number past the last character becomes U+FFFD.
 void AppendUtf8(std::string& text, char32_t character);
 
-// The character at the position, which moves past it. A broken sequence reads as U+FFFD and moves on by one byte.
+// The character at the position, which moves past it. A broken sequence reads as U+FFFD.
 char32_t ReadUtf8(std::string_view text, std::size_t& position);
 
 // Every broken sequence becomes U+FFFD.
