@@ -3,7 +3,9 @@
 void DescribeShellWeapons(Engine::Types& types)
 {
     DESCRIBE(DecalDestroyer);
+    DESCRIBE(Pickup);
     DESCRIBE(DroppedMoney);
+    DESCRIBE(DroppedRubin);
     DESCRIBE(ExplosiveObject);
     DESCRIBE(GunEcho);
     DESCRIBE(Projectile);

@@ -1,21 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
-
-// Something that flies to the player once he is near, and is then his.
-class Pickup : public Component {
-public:
-    void OnUpdate() override;
-
-    SceneEvent<> OnTakeEvent;
-
-protected:
-    virtual void Take() = 0;
-
-private:
-    float checkInterval = 0; // Seconds until it looks for the player again.
-    bool collected = false;
-};
+#include "Game/Shell/Weapons/Pickup.h"
 
 // Money that a fallen character leaves.
 class DroppedMoney final : public Pickup {
@@ -23,15 +8,6 @@ public:
     void OnStart() override;
 
     int moneyAmount = 35; // Before the player's bonus on earnings.
-
-protected:
-    void Take() override;
-};
-
-// A red diamond.
-class DroppedRubin final : public Pickup {
-public:
-    int rubinAmount = 1;
 
 protected:
     void Take() override;
