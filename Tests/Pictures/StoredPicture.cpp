@@ -1,7 +1,9 @@
 #include "StoredPicture.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -20,22 +22,48 @@ std::unique_ptr<Texture> ReadPicture(const Files::path& path)
     return Texture::Decode({reinterpret_cast<const std::uint8_t*>(content.data()), content.size()});
 }
 
-// Share of the pixels that a person would call different. Drivers may round a little differently.
-double Difference(const Texture& a, const Texture& b)
+// Would a person call them different? Drivers may round a little differently.
+bool DiffersAt(const Texture& a, const Texture& b, int x, int y)
 {
-    if (a.Width() != b.Width() || a.Height() != b.Height())
-        return 1;
-    int different = 0;
-    for (std::size_t i = 0; i < a.Pixels().size(); i += 4) {
-        int largest = 0;
-        for (std::size_t part = i; part < i + 3; part++)
-            largest = std::max(largest, std::abs(a.Pixels()[part] - b.Pixels()[part]));
-        different += largest > 12;
+    constexpr int tolerance = 12;
+    const auto pixel = static_cast<std::size_t>(y * a.Width() + x) * 4;
+    for (std::size_t part = pixel; part < pixel + 3; part++) {
+        if (std::abs(a.Pixels()[part] - b.Pixels()[part]) > tolerance)
+            return true;
     }
-    return static_cast<double>(different) / (a.Width() * a.Height());
+    return false;
+}
+
+double DifferentShare(const Texture& a, const Texture& b, int left, int top, int width, int height)
+{
+    int different = 0;
+    for (int y = top; y < std::min(top + height, a.Height()); y++) {
+        for (int x = left; x < std::min(left + width, a.Width()); x++)
+            different += DiffersAt(a, b, x, y);
+    }
+    return static_cast<double>(different) / (width * height);
 }
 
 } // namespace
+
+std::string VisibleDifference(const Texture& a, const Texture& b)
+{
+    constexpr double allowedInAll = 0.005;
+    constexpr double allowedInTile = 0.2; // An edge that lies one pixel aside stays below it.
+    constexpr int tile = 16;
+    if (a.Width() != b.Width() || a.Height() != b.Height())
+        return "the size";
+    if (const double share = DifferentShare(a, b, 0, 0, a.Width(), a.Height()); share > allowedInAll)
+        return fmt::format("{:.1f}% of all pixels", share * 100);
+    // The tiles overlap, so that no small thing is cut into four harmless parts.
+    for (int y = 0; y < a.Height(); y += tile / 2) {
+        for (int x = 0; x < a.Width(); x += tile / 2) {
+            if (DifferentShare(a, b, x, y, tile, tile) > allowedInTile)
+                return fmt::format("a spot at column {}, row {}", x + tile / 2, y + tile / 2);
+        }
+    }
+    return {};
+}
 
 void ExpectAsStored(const Texture& picture, const std::string& name)
 {
@@ -46,8 +74,10 @@ void ExpectAsStored(const Texture& picture, const std::string& name)
     }
     const auto stored = ReadPicture(file);
     ASSERT_TRUE(stored) << name;
-    const double difference = Difference(picture, *stored);
-    const std::string seen = Files::temp_directory_path() / (name + ".png");
-    EXPECT_TRUE(difference < 0.005 || !picture.Save(seen))
-        << difference * 100 << "% of " << name << " differ from its stored picture. Look at " << seen << ".";
+    const std::string difference = VisibleDifference(picture, *stored);
+    if (difference.empty())
+        return;
+    const Files::path seen = Files::path(EVIDENCE_FOLDER) / (name + ".png");
+    ADD_FAILURE() << name << " differs from its stored picture in " << difference << ". "
+                  << (picture.Save(seen) ? "Look at " : "It could not be saved as ") << seen << ".";
 }
