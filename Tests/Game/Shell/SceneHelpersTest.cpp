@@ -35,6 +35,7 @@
 #include "Game/Shell/World/DisableOnChineseBuild.h"
 #include "GameWorld.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 using namespace std::chrono_literals;
@@ -49,12 +50,17 @@ struct Place {
 
     Place() { thing.SetPosition({0, 2, 10}); }
     SceneObject& AddChild(const char* name) { return SceneObject::Create(name, &thing); }
-    static bool IsNear(Vector3 one, Vector3 other) { return Distance(one, other) < 0.01f; }
 };
+
+MATCHER_P3(IsAt, x, y, z, "")
+{
+    *result_listener << "which is at " << arg.x << ", " << arg.y << ", " << arg.z;
+    return Distance(arg, Vector3(x, y, z)) < 0.01f;
+}
 
 struct Case {
     const char* helper;
-    bool (*works)(Place&);
+    void (*check)(Place&);
 };
 
 const Case cases[] = {
@@ -63,7 +69,7 @@ const Case cases[] = {
             place.thing.SetPosition({0, 0, 10});
             place.thing.AddComponent<ScaleOnProximity>();
             place.world.RunFrames(2);
-            return std::abs(place.thing.LocalScale().x - 0.75f) < 0.01f;
+            EXPECT_NEAR(place.thing.LocalScale().x, 0.75f, 0.01f);
         }},
     {"DynamicActivator",
         [](Place& place) {
@@ -73,25 +79,26 @@ const Case cases[] = {
             far.SetPosition({0, 0, 150});
             place.thing.AddComponent<DynamicActivator>().getAllChildren = true;
             place.world.Run(1.1s);
-            return near.IsActive() && !far.IsActive();
+            EXPECT_TRUE(near.IsActive());
+            EXPECT_FALSE(far.IsActive());
         }},
     {"DestroyByDistance",
         [](Place& place) {
             const Ref<SceneObject> thing = place.thing;
             place.thing.AddComponent<DestroyByDistance>();
             place.world.Run(1.1s);
-            const bool stays = static_cast<bool>(thing);
+            ASSERT_TRUE(thing);
             place.thing.SetPosition({0, 0, 101});
             place.world.Run(1.1s);
-            return stays && !thing;
+            EXPECT_FALSE(thing);
         }},
     {"DisableAfter",
         [](Place& place) {
             place.thing.AddComponent<DisableAfter>();
             place.world.Run(19s);
-            const bool stays = place.thing.IsActive();
+            EXPECT_TRUE(place.thing.IsActive());
             place.world.Run(1.1s);
-            return stays && !place.thing.IsActive();
+            EXPECT_FALSE(place.thing.IsActive());
         }},
     {"OffsetPositionController",
         [](Place& place) {
@@ -99,7 +106,7 @@ const Case cases[] = {
             goal.SetPosition({3, 4, 5});
             place.thing.AddComponent<OffsetPositionController>().targetTransform = goal;
             place.world.RunFrames(1);
-            return Place::IsNear(place.thing.Position(), {3, 2, 5});
+            EXPECT_THAT(place.thing.Position(), IsAt(3, 2, 5));
         }},
     {"FollowTarget",
         [](Place& place) {
@@ -107,7 +114,8 @@ const Case cases[] = {
             goal.SetPose({3, 4, 5}, Quaternion::Euler(0, 90, 0));
             place.thing.AddComponent<FollowTarget>().target = goal;
             place.world.RunFrames(1);
-            return Place::IsNear(place.thing.Position(), {3, 4, 5}) && Place::IsNear(place.thing.Forward(), {1, 0, 0});
+            EXPECT_THAT(place.thing.Position(), IsAt(3, 4, 5));
+            EXPECT_THAT(place.thing.Forward(), IsAt(1, 0, 0));
         }},
     {"LookAt",
         [](Place& place) {
@@ -118,20 +126,20 @@ const Case cases[] = {
             auto& view = SceneObject::Create("View").AddComponent<Engine::VirtualCamera>();
             view.Object().SetPosition({5, 2, 10});
             place.world.RunFrames(1);
-            return Place::IsNear(place.thing.Forward(), {1, 0, 0});
+            EXPECT_THAT(place.thing.Forward(), IsAt(1, 0, 0));
         }},
     {"CameraOrbital",
         [](Place& place) {
             auto& camera = place.thing.AddComponent<Engine::OffsetCamera>();
             place.thing.AddComponent<CameraOrbital>().vcam = camera;
             place.world.Run(1s);
-            return std::abs(camera.angle - 50) < 0.1f;
+            EXPECT_NEAR(camera.angle, 50, 0.1f);
         }},
     {"SnapToGround",
         [](Place& place) {
             place.thing.AddComponent<SnapToGround>().hitPointOffset = {0, 0.5f, 0};
             place.world.Run(0.6s);
-            return Place::IsNear(place.thing.Position(), {0, 0.5f, 10});
+            EXPECT_THAT(place.thing.Position(), IsAt(0, 0.5f, 10));
         }},
     {"TemplatePlacer",
         [](Place& place) {
@@ -141,12 +149,14 @@ const Case cases[] = {
             placer.original = SceneObject::Create("Statue");
             Engine::Preferences::SetInt("Statue", 1);
             place.thing.SetActive(true);
-            const bool isBack = place.thing.ChildCount() == 1 && place.thing.Child(0).Name() == "Statue";
+            ASSERT_EQ(place.thing.ChildCount(), 1);
+            EXPECT_EQ(place.thing.Child(0).Name(), "Statue");
             placer.PlaceTemplate();
-            const bool isOne = place.thing.ChildCount() == 1;
+            EXPECT_EQ(place.thing.ChildCount(), 1);
             placer.RemoveTemplate();
             place.world.RunFrames(1);
-            return isBack && isOne && place.thing.ChildCount() == 0 && !placer.TemplatePlaced();
+            EXPECT_EQ(place.thing.ChildCount(), 0);
+            EXPECT_FALSE(placer.TemplatePlaced());
         }},
     {"TemplateInstancer",
         [](Place& place) {
@@ -154,7 +164,8 @@ const Case cases[] = {
             original.SetPosition({1, 0, 0});
             place.thing.AddComponent<TemplateInstancer>().templateToInstance = original;
             place.world.RunFrames(1);
-            return place.thing.ChildCount() == 1 && Place::IsNear(place.thing.Child(0).Position(), {1, 2, 10});
+            ASSERT_EQ(place.thing.ChildCount(), 1);
+            EXPECT_THAT(place.thing.Child(0).Position(), IsAt(1, 2, 10));
         }},
     {"SkinnedSurfaceScatter",
         [](Place& place) {
@@ -165,18 +176,19 @@ const Case cases[] = {
             const std::size_t before = place.thing.Scene()->Roots().size();
             scatter.ScatterNow();
             const auto& roots = place.thing.Scene()->Roots();
-            const bool isOnBody = std::all_of(roots.end() - 50, roots.end(), [](const SceneObject* flake) {
-                return flake->Position().y > -0.1f && flake->Position().Length() < 2.2f;
-            });
-            return roots.size() == before + 50 && isOnBody;
+            ASSERT_EQ(roots.size(), before + 50);
+            for (std::size_t i = before; i < roots.size(); i++) {
+                EXPECT_GT(roots[i]->Position().y, -0.1f);
+                EXPECT_LT(roots[i]->Position().Length(), 2.2f);
+            }
         }},
     {"RandomChildActivator",
         [](Place& place) {
             for (const char* name : {"One", "Two", "Three"})
                 place.AddChild(name);
             place.thing.AddComponent<RandomChildActivator>();
-            return place.thing.Child(0).IsActive() + place.thing.Child(1).IsActive() + place.thing.Child(2).IsActive()
-                == 1;
+            const SceneObject& thing = place.thing;
+            EXPECT_EQ(thing.Child(0).IsActive() + thing.Child(1).IsActive() + thing.Child(2).IsActive(), 1);
         }},
     {"RandomMaterial",
         [](Place& place) {
@@ -187,7 +199,7 @@ const Case cases[] = {
             renderer.materials = {plain, Engine::Resources::Keep(Material::Make("Car_COLOR", {}))};
             place.thing.AddComponent<RandomMaterial>().materials = {red};
             place.world.RunFrames(1);
-            return renderer.materials[0] == &plain && renderer.materials[1] == &red;
+            EXPECT_THAT(renderer.materials, testing::ElementsAre(&plain, &red));
         }},
     {"RandomStartAnimation",
         [](Place& place) {
@@ -195,16 +207,17 @@ const Case cases[] = {
             place.player.AddComponent<Engine::ClipPlayer>().clips = {clip};
             place.player.AddComponent<RandomStartAnimation>().animationName = "Idle";
             place.world.Run(1.9s);
-            const bool isEarly = place.player.GetComponent<Engine::ClipPlayer>()->IsPlaying();
+            EXPECT_FALSE(place.player.GetComponent<Engine::ClipPlayer>()->IsPlaying());
             place.world.Run(3.2s);
-            return !isEarly && place.player.GetComponent<Engine::ClipPlayer>()->IsPlaying();
+            EXPECT_TRUE(place.player.GetComponent<Engine::ClipPlayer>()->IsPlaying());
         }},
     {"SetLayer",
         [](Place& place) {
             auto& collider = place.thing.AddComponent<Engine::BoxCollider>();
             place.thing.AddComponent<SetLayer>().layerName = "Vehicle";
             place.world.RunFrames(1);
-            return place.thing.Layer() == GameLayers::Vehicle && collider.Layer() == GameLayers::Vehicle;
+            EXPECT_EQ(place.thing.Layer(), GameLayers::Vehicle);
+            EXPECT_EQ(collider.Layer(), GameLayers::Vehicle);
         }},
     {"DisableOnChineseBuild",
         [](Place& place) {
@@ -213,24 +226,25 @@ const Case cases[] = {
             choice.disableObjects = {SceneObject::Create("Shop")};
             choice.enableObjects = {SceneObject::Create("Notice")};
             place.thing.SetActive(true);
-            return choice.disableObjects[0]->IsActive() && !choice.enableObjects[0]->IsActive();
+            EXPECT_TRUE(choice.disableObjects[0]->IsActive());
+            EXPECT_FALSE(choice.enableObjects[0]->IsActive());
         }},
     {"TestGoogleDoc",
         [](Place& place) {
             auto& form = place.thing.AddComponent<TestGoogleDoc>();
-            for (const char* address : {"", "http://127.0.0.1/exec"}) {
+            for (const std::string address : {"", "http://127.0.0.1/exec"}) {
                 form.url = address;
-                if (form.StartRoutine(form.PostToGoogleSheets(form.addTest)).IsRunning())
-                    return false; // It waits for an answer.
+                EXPECT_FALSE(form.StartRoutine(form.PostToGoogleSheets(form.addTest)).IsRunning()) << address;
+                EXPECT_THAT(
+                    place.world.TakeProblems(), testing::ElementsAre(testing::HasSubstr("Error: \"" + address + "\"")));
             }
-            return place.world.HasLogged("Error: ");
         }},
     {"ObjectCounter",
         [](Place& place) {
             place.thing.AddComponent<ObjectCounter>();
             place.world.Run(3.1s);
-            return place.world.HasLogged("Objects in the scene: ")
-                && place.world.HasLogged("Active objects in the scene: ");
+            EXPECT_TRUE(place.world.HasLogged("Objects in the scene: "));
+            EXPECT_TRUE(place.world.HasLogged("Active objects in the scene: "));
         }},
 };
 
@@ -239,8 +253,9 @@ const Case cases[] = {
 TEST(SceneHelpers, EachDoesItsOneThing)
 {
     for (const Case& test : cases) {
+        SCOPED_TRACE(test.helper);
         Place place;
-        EXPECT_TRUE(test.works(place)) << test.helper;
+        test.check(place);
     }
 }
 
