@@ -5,6 +5,7 @@
 
 #include <vector>
 
+// Draws from one of several ranges.
 struct RandomListVector3 {
     std::vector<RandomVector3> randoms;
 

@@ -2,6 +2,7 @@
 
 #include "Game/Names.h"
 
+// Draws each component from its own range.
 struct RandomVector3 {
     Vector3 minRange;
     Vector3 maxRange{1, 1, 1};

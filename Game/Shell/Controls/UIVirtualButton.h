@@ -3,6 +3,7 @@
 #include "Engine/Canvas/PointerEvents.h"
 #include "Game/Names.h"
 
+// A button on the screen, whose events a scene wires to GameInput. One that disappears while held is let go.
 class UIVirtualButton final : public Component,
                               public Engine::IPointerDown,
                               public Engine::IPointerUp,

@@ -7,6 +7,7 @@
 #include <vector>
 
 // A stick whose handle follows the finger inside a container. Until it was touched once, ever, it shows how.
+// A scene wires its events to GameInput; the vector's z is 0. One that disappears while held is let go.
 class UIVirtualJoystick final : public Component,
                                 public Engine::IPointerDown,
                                 public Engine::IDrag,

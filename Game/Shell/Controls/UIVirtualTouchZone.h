@@ -6,6 +6,7 @@
 #include "Game/Shell/Controls/UIVirtualJoystick.h"
 
 // An area that tells how far the finger has moved since it came down; a unit of the canvas is as far as it goes.
+// A scene wires its event to GameInput; the vector's z is 0. One that disappears while held is let go.
 class UIVirtualTouchZone final : public Component,
                                  public Engine::IPointerDown,
                                  public Engine::IDrag,

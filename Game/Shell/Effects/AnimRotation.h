@@ -2,6 +2,7 @@
 
 #include "Game/Names.h"
 
+// Keeps its object turning.
 class AnimRotation final : public Component {
 public:
     void OnUpdate() override;

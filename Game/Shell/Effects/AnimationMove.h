@@ -3,6 +3,7 @@
 #include "Engine/Animation/Tweens/Tween.h"
 #include "Game/Names.h"
 
+// Moves its object to an offset and back, for ever unless it says otherwise.
 class AnimationMove final : public Component {
 public:
     void OnStart() override;

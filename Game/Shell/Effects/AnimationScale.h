@@ -2,6 +2,7 @@
 
 #include "Game/Names.h"
 
+// Lets its object grow and shrink, for ever.
 class AnimationScale final : public Component {
 public:
     void OnStart() override;

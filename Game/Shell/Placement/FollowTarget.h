@@ -2,7 +2,7 @@
 
 #include "Game/Names.h"
 
-// Stands at the target's place and turns with it.
+// Stands at the target's place and turns with it, after everything has moved.
 class FollowTarget final : public Component {
 public:
     static constexpr int CallOrder = 110;

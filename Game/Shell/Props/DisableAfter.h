@@ -2,6 +2,7 @@
 
 #include "Game/Names.h"
 
+// Switches its object off a while after it was switched on.
 class DisableAfter final : public Component {
 public:
     void OnEnabled() override;

@@ -11,8 +11,8 @@ public:
     void OnUpdate() override;
 
     std::vector<Ref<SceneObject>> objects; // Those that have left this object are ignored.
-    float distance = 100;
-    bool getAllChildren = false; // Takes the children in place of the list.
+    float distance = 100;                  // Metres.
+    bool getAllChildren = false;           // Takes the children in place of the list.
 
 private:
     std::size_t next = 0;

@@ -8,7 +8,7 @@ public:
     void OnStart() override { originalScale = Object().LocalScale(); }
     void OnUpdate() override;
 
-    float triggerDistance = 20; // From here on.
+    float triggerDistance = 20; // Metres; from here on.
     float targetScale = 0.5f;   // A multiple, reached where the player stands.
 
 private:

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+// Chooses between the objects of the build for China and those of all others.
 class DisableOnChineseBuild final : public Component {
 public:
     void OnWake() override;
