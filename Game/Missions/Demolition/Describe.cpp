@@ -7,5 +7,8 @@ void DescribeMissionsDemolition(Engine::Types& types)
     DESCRIBE(DemolitionBuilding);
     DESCRIBE(DemolitionRigidbodyController);
     DESCRIBE(DemolitionRigidbodyActivator);
+    DESCRIBE(DemolitionVehicleController);
     DESCRIBE(DestroyObjects);
+    DESCRIBE(BreakableBlocks);
+    DESCRIBE(OreDeposit);
 }

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Game/Names.h"
+
+// Turns what a builder has made into something to demolish: each child named "Chunk ..." becomes a chunk, and its
+// children parts that tumble out in a puff of dust. List it after the builder and before the DemolitionBuilding.
+class BreakableBlocks final : public Component {
+public:
+    void OnWake() override;
+
+    // Share of its size that a loose block keeps. At full size it would stay wedged between its neighbours.
+    Vector2 rubbleScale{0.6f, 0.85f};
+    float burstSpeed = 2.5f;                    // Metres a second, at most. Without it a loose wall goes on standing.
+    std::vector<Ref<ParticleEmitter>> effects; // Each is played where a block breaks out.
+
+private:
+    void MakeBreakable(SceneObject& block);
+    void Burst(SceneObject& block);
+};

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Game/Names.h"
+
+#include <vector>
+
+// Piles rocks into a hill when it wakes, as children "Chunk 1" and "Chunk 2": its foot and its top. See BreakableBlocks.
+class OreDeposit final : public Component {
+public:
+    void OnWake() override;
+
+    std::vector<Ref<SceneObject>> rocks; // Templates that fill a cube of one metre.
+    Vector3 size{10, 4.5f, 8};
+    float rockSize = 1.1f;
+    int seed = 1;
+};
