@@ -4,6 +4,8 @@ void DescribeMissions(Engine::Types& types)
 {
     DESCRIBE(MissionDetails);
     DESCRIBE(MissionController);
+    DESCRIBE(MissionsCargo);
+    DESCRIBE(MissionsConstruction);
     DESCRIBE(MissionsDemolition);
     DESCRIBE(MissionsFights);
     DESCRIBE(MissionsGeneric);

@@ -10,7 +10,7 @@ public:
 
     // Share of its size that a loose block keeps. At full size it would stay wedged between its neighbours.
     Vector2 rubbleScale{0.6f, 0.85f};
-    float burstSpeed = 2.5f;                    // Metres a second, at most. Without it a loose wall goes on standing.
+    float burstSpeed = 2.5f;                   // Metres a second, at most. Without it a loose wall goes on standing.
     std::vector<Ref<ParticleEmitter>> effects; // Each is played where a block breaks out.
 
 private:

@@ -4,7 +4,8 @@
 
 #include <vector>
 
-// Piles rocks into a hill when it wakes, as children "Chunk 1" and "Chunk 2": its foot and its top. See BreakableBlocks.
+// Piles rocks into a hill when it wakes, as children "Chunk 1" and "Chunk 2": its foot and its top. See
+// BreakableBlocks.
 class OreDeposit final : public Component {
 public:
     void OnWake() override;

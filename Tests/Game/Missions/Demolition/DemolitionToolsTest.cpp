@@ -53,8 +53,8 @@ TEST(DemolitionTool, SteadyContactDealsTwiceItsStrengthASecond)
         double frameSeconds;
         float damage;
     };
-    for (const auto [isDriven, mayDemolish, frameSeconds, damage] : {Case{true, true, 0.02, 12},
-             {true, true, 1 / 144.0, 12}, {true, false, 0.02, 0}, {false, true, 0.02, 0}}) {
+    for (const auto [isDriven, mayDemolish, frameSeconds, damage] :
+        {Case{true, true, 0.02, 12}, {true, true, 1 / 144.0, 12}, {true, false, 0.02, 0}, {false, true, 0.02, 0}}) {
         GameWorld world("FlatGround");
         world.SetFrameSeconds(frameSeconds);
         Upgrade engine{.upgradeName = "engine", .upgradeCurve = Curve::Linear(0, 1, 200, 1)};

@@ -1,0 +1,67 @@
+#include "Game/Missions/Cargo/CargoLoadParticleEffect.h"
+
+#include "Engine/Render/ParticleEmitter.h"
+#include "Engine/Types/Types.h"
+
+namespace {
+
+constexpr int ElementsPerLoad = 2;
+constexpr float DustSeconds = 5;
+
+} // namespace
+
+void CargoLoadParticleEffect::StartLoadingEffect(std::string_view kind)
+{
+    if (kind != cargoType)
+        return;
+    for (int i = 0; i < ElementsPerLoad; i++)
+        DropElement();
+    EnableParticle();
+    CancelCall(&CargoLoadParticleEffect::DisableParticles);
+    CallLater(&CargoLoadParticleEffect::DisableParticles, DustSeconds);
+}
+
+void CargoLoadParticleEffect::DropElement()
+{
+    if (dumpPoints.empty() || loadingElements.empty() || !loadingElements.front())
+        return;
+    const Ref<SceneObject> point = Random::Pick(dumpPoints);
+    const Ref<SceneObject> element = Random::Pick(loadingElements);
+    if (!point || !element)
+        return;
+    const Vector3 position = point->Position() + Random::InsideUnitSphere();
+    Clone(*element, position, Random::Rotation(), loadingElements.front()->Parent()).SetActive(true);
+}
+
+void CargoLoadParticleEffect::EnableParticle()
+{
+    for (const auto& particles : trailerParticles) {
+        if (!particles || (particles->IsPlaying() && particles->emits))
+            continue;
+        particles->emits = true;
+        particles->Play();
+    }
+}
+
+void CargoLoadParticleEffect::DisableParticles()
+{
+    for (const auto& particles : trailerParticles) {
+        if (!particles)
+            continue;
+        particles->emits = false;
+        particles->Stop();
+    }
+}
+
+void DescribeCargoLoadParticleEffect(Engine::Types& types)
+{
+    using Effect = CargoLoadParticleEffect;
+    types.Add<Effect>("CargoLoadParticleEffect")
+        .Base<Component>()
+        .Field("loadingElements", &Effect::loadingElements)
+        .Field("trailerParticles", &Effect::trailerParticles)
+        .Field("dumpPoints", &Effect::dumpPoints)
+        .Field("cargoType", &Effect::cargoType)
+        .Operation("EnableParticle", &Effect::EnableParticle)
+        .Operation("DisableParticles", &Effect::DisableParticles);
+}

@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMissionsConstruction(Engine::Types& types)
+{
+    DESCRIBE(ConstructionBuildingController);
+}
