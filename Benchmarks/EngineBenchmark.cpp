@@ -81,6 +81,24 @@ BENCHMARK(Frame)
     ->Args({10'000, 1'000})
     ->Unit(benchmark::kMicrosecond);
 
+void SwitchOffWaiting(benchmark::State& state)
+{
+    TestWorld world;
+    SceneObject& root = SceneObject::Create("Root");
+    for (int i = 0; i < state.range(0); i++)
+        SceneObject::Create("Thing", &root).AddComponent<Spinner>();
+    for (auto _ : state) {
+        state.PauseTiming();
+        root.SetActive(true);
+        for (Spinner* spinner : root.GetComponentsInChildren<Spinner>())
+            spinner->StartRoutine(spinner->Wait());
+        world.RunFrames(1);
+        state.ResumeTiming();
+        root.SetActive(false);
+    }
+}
+BENCHMARK(SwitchOffWaiting)->Arg(1'000)->Arg(8'000)->Unit(benchmark::kMicrosecond);
+
 void LoadScene(benchmark::State& state)
 {
     const auto folder = std::filesystem::temp_directory_path() / ("Benchmark" + std::to_string(::getpid()));
