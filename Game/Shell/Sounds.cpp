@@ -5,13 +5,16 @@
 
 #include <string>
 
-void PlaySound(std::string_view key, Engine::SceneObject* at)
+SoundHandle PlaySound(std::string_view key, Engine::SceneObject* at)
 {
     Halvern::Audio::IAudioService* audio = Core::Audio();
     if (!audio)
-        return;
-    if (at)
-        audio->Play(std::string(key), *at);
-    else
-        audio->Play(std::string(key));
+        return nullptr;
+    return at ? audio->Play(std::string(key), *at) : audio->Play(std::string(key));
+}
+
+void PlayButtonClick()
+{
+    if (const Halvern::Audio::IAudioService* audio = Core::Audio())
+        audio->PredefinedSounds().ButtonClick().Play();
 }

@@ -1,10 +1,13 @@
 #pragma once
 
+#include "Core/Services/Interfaces/ICoreAudioSource.h"
+
 #include <string_view>
 
-namespace Engine {
-class SceneObject;
-}
+using Halvern::Audio::SoundHandle;
 
-// Plays a sound of the audio service by its key, at an object if one is given. Silent while there is no such service.
-void PlaySound(std::string_view key, Engine::SceneObject* at = nullptr);
+// Plays a sound by its key in Content/Sounds/Keys.json, at an object if one is given. The handle is for those who want
+// to stop or change it; it is none while there is no audio service, and for an unknown key.
+SoundHandle PlaySound(std::string_view key, Engine::SceneObject* at = nullptr);
+
+void PlayButtonClick();

@@ -3,10 +3,10 @@
 #include "Core/Describe.h"
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IActivityService.h"
-#include "Core/Services/Interfaces/IAssetsService.h"
 #include "Core/Services/Interfaces/IDateTimeProviderService.h"
 #include "Core/Services/Interfaces/IRemoteConfigHandler.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "Core/Services/Interfaces/IStoreService.h"
 #include "Core/Services/ServiceMarks.h"
 #include "Core/Services/ServicesFacadeConfigNode.h"
 #include "Engine/Names.h"
@@ -60,15 +60,15 @@ private:
     }
 };
 
-class ScriptedAssets final : public AsyncCoreService<Assets::IAssetsService> {
+class ScriptedStore final : public AsyncCoreService<Store::IStoreService> {
     void Initialize(std::function<void(bool)> callback) override
     {
-        script.journal += "+assets ";
+        script.journal += "+store ";
         callback(true);
     }
     void Deinitialize(std::function<void()> callback) override
     {
-        script.journal += "-assets ";
+        script.journal += "-store ";
         callback();
     }
 };
@@ -109,17 +109,17 @@ struct Framework {
         ownTypes.Add<ScriptedActivity>("Tests.Activity")
             .Base<IActivityService>()
             .With(RequiredServices<IStagehandHostService>());
-        ownTypes.Add<ScriptedAssets>("Tests.Assets")
-            .Base<Assets::IAssetsService>()
+        ownTypes.Add<ScriptedStore>("Tests.Store")
+            .Base<Store::IStoreService>()
             .With(InitializeAfterServices<IActivityService>());
         ownTypes.Add<ScriptedClock>("Tests.Clock")
             .Base<IDateTimeProviderService>()
-            .With(InitializeAfterServices<Assets::IAssetsService>());
+            .With(InitializeAfterServices<Store::IStoreService>());
         ownTypes.Add<ScriptedHandler>("Tests.Handler").Base<IRemoteConfigHandler>();
         script = {};
         TestFolders::Write(
             folders.content / "Core/config.json", R"({"servicesFacade":{)" + settings + R"("servicesConfig":{
-            "activityModuleType":"Tests.Activity","assetsServiceType":"Tests.Assets","dateTimeServiceType":"Tests.Clock"}}})");
+            "activityModuleType":"Tests.Activity","storeServiceType":"Tests.Store","dateTimeServiceType":"Tests.Clock"}}})");
     }
 
     // Notes the locator's events from now on.
@@ -169,7 +169,7 @@ TEST(CoreStart, HappensAtTheFirstTouchUnlessToldOtherwise)
         EXPECT_EQ(script.journal, "");
         EXPECT_EQ(Core::Activity() != nullptr, starts) << settings;
         EXPECT_EQ(Core::IsInitialized(), starts);
-        EXPECT_EQ(TakeJournal(), starts ? "+activity +assets +clock " : "");
+        EXPECT_EQ(TakeJournal(), starts ? "+activity +store +clock " : "");
     }
     EXPECT_EQ(TakeJournal(), "");
 }
@@ -182,9 +182,9 @@ TEST(CoreStart, FollowsTheFirstScene)
     framework.world.RunFrames(2);
     EXPECT_EQ(script.journal, "");
     Engine::Scenes::Load("Empty");
-    EXPECT_EQ(script.journal, "+activity +assets +clock ");
+    EXPECT_EQ(script.journal, "+activity +store +clock ");
     Engine::Scenes::Load("Empty");
-    EXPECT_EQ(script.journal, "+activity +assets +clock ");
+    EXPECT_EQ(script.journal, "+activity +store +clock ");
 }
 
 TEST(CoreStart, EndsWithOneOutcome)
@@ -197,12 +197,12 @@ TEST(CoreStart, EndsWithOneOutcome)
         std::string journal;
     };
     for (const auto& [settings, activity, clockThrows, journal] : {
-             Case{"", Success, false, "will +activity +assets +clock succeeded true "},
-             {"", Success, true, "will +activity +assets succeeded true "}, // The game can do without it.
+             Case{"", Success, false, "will +activity +store +clock succeeded true "},
+             {"", Success, true, "will +activity +store succeeded true "}, // The game can do without it.
              {"", Failure, false, "will +activity failed false "},
              {"", Exception, false, "will +activity failed false "},
              {R"("ignoredInitializationFailureTypes":["Tests.Activity"],)", Failure, false,
-                 "will +activity +assets +clock succeeded true "},
+                 "will +activity +store +clock succeeded true "},
              {R"("servicesConfig":{"stagehandHostServiceType":"Nothing","activityModuleType":"Tests.Activity"},)",
                  Success, false, "will failed false "},
          }) {
@@ -241,7 +241,7 @@ TEST(CoreStart, WaitsForTheRemoteConfigurationWhenTold)
     {
         const Framework framework(handler);
         Core::Initialize();
-        EXPECT_EQ(TakeJournal(), "+handler +activity +assets +clock ");
+        EXPECT_EQ(TakeJournal(), "+handler +activity +store +clock ");
     }
     Framework framework(handler + R"("waitForRemoteConfig":true,)");
     framework.world.ExpectProblem("No answer.");
@@ -253,11 +253,11 @@ TEST(CoreStart, WaitsForTheRemoteConfigurationWhenTold)
     answer();
     answer(); // Only the first one counts.
     framework.world.RunFrames(2);
-    EXPECT_EQ(TakeJournal(), "+activity +assets +clock true ");
+    EXPECT_EQ(TakeJournal(), "+activity +store +clock true ");
     script.handlerThrows = true;
     Core::Deinitialize(NoteStop);
     framework.world.RunFrames(1);
-    EXPECT_EQ(TakeJournal(), "-clock -assets -activity -handler ~activity done ");
+    EXPECT_EQ(TakeJournal(), "-clock -store -activity -handler ~activity done ");
     EXPECT_EQ(Core::RemoteConfigHandler(), nullptr);
 }
 
@@ -277,7 +277,7 @@ TEST(CoreStart, IsRepeatedOnlyAfterTheOldServicesHaveStopped)
     Core::Initialize(NoteOutcome);
     EXPECT_EQ(TakeJournal(), "");
     framework.world.RunFrames(1);
-    EXPECT_EQ(TakeJournal(), "-host ~activity will +activity +assets +clock succeeded true ");
+    EXPECT_EQ(TakeJournal(), "-host ~activity will +activity +store +clock succeeded true ");
 }
 
 TEST(CoreStart, DoesWithoutAPatchThatMadeItFail)
@@ -292,7 +292,7 @@ TEST(CoreStart, DoesWithoutAPatchThatMadeItFail)
     Core::Initialize(NoteOutcome);
     EXPECT_EQ(TakeJournal(), "false ");
     Core::Initialize(NoteOutcome);
-    EXPECT_EQ(TakeJournal(), "+activity +assets +clock true ");
+    EXPECT_EQ(TakeJournal(), "+activity +store +clock true ");
 }
 
 TEST(CoreStop, WaitsForTheStartAndTellsEveryoneOnce)
@@ -313,7 +313,7 @@ TEST(CoreStop, WaitsForTheStartAndTellsEveryoneOnce)
     answer(false); // Only the first one counts.
     framework.world.RunFrames(3);
     EXPECT_EQ(
-        TakeJournal(), "+assets +clock succeeded true willStop -clock -assets -activity ~activity stopped done done ");
+        TakeJournal(), "+store +clock succeeded true willStop -clock -store -activity ~activity stopped done done ");
     EXPECT_FALSE(Core::IsShuttingDown());
     EXPECT_EQ(Core::Activity(), nullptr);
     EXPECT_EQ(Core::GetService<IActivityService>(), nullptr);
@@ -340,7 +340,7 @@ TEST(CoreStop, RestartsOutsideOfTheOldServices)
     EXPECT_EQ(TakeJournal(), "asked ");
     EXPECT_TRUE(Core::IsInitialized());
     framework.world.RunFrames(1);
-    EXPECT_EQ(TakeJournal(), "-clock -assets -activity ~activity +activity +assets +clock true ");
+    EXPECT_EQ(TakeJournal(), "-clock -store -activity ~activity +activity +store +clock true ");
     EXPECT_NE(&Core::Config(), oldConfig);
     EXPECT_FALSE(thing);
     EXPECT_EQ(Core::GetService<IActivityService>(), Core::Activity());
