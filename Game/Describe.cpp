@@ -12,6 +12,7 @@ void DescribeGame(Engine::Types& types)
     DESCRIBE(Economy);
     DESCRIBE(Shell);
     DESCRIBE(People);
+    DESCRIBE(Town);
     DESCRIBE(Vehicles);
     DESCRIBE(Missions);
     DESCRIBE(Monetisation);

@@ -19,6 +19,7 @@ layout(location = 6) in vec4 weights;
 layout(location = 8) in vec4 poseX; // Rows of the matrix from the mesh to the world.
 layout(location = 9) in vec4 poseY;
 layout(location = 10) in vec4 poseZ;
+layout(location = 11) in vec4 tint;
 
 uniform samplerBuffer bonePoses;
 uniform int firstBone;
@@ -32,9 +33,7 @@ out vec2 textureUv;
 #ifdef USE_BUMPMAP
 out vec4 worldTangent;
 #endif
-#if defined(USE_VC) || defined(USE_COLOR_AND_VC)
 out vec4 vertexColor;
-#endif
 #ifdef LIGHTING_VERTEXLIT
 out vec3 vertexLight;
 #endif
@@ -74,8 +73,9 @@ void main()
 #ifdef USE_BUMPMAP
     worldTangent = vec4(normalize(axisX * tangent.x + axisY * tangent.y + axisZ * tangent.z), tangent.w);
 #endif
+    vertexColor = baseColor * tint;
 #if defined(USE_VC) || defined(USE_COLOR_AND_VC)
-    vertexColor = color;
+    vertexColor *= color;
 #endif
 #ifdef LIGHTING_VERTEXLIT
     vertexLight = sunColor.rgb * max(dot(worldNormal, toSun.xyz), 0.0) + mix(fromBelow.rgb, fromAbove.rgb, worldNormal.y * 0.5 + 0.5);
@@ -93,9 +93,7 @@ in vec2 textureUv;
 #ifdef USE_BUMPMAP
 in vec4 worldTangent;
 #endif
-#if defined(USE_VC) || defined(USE_COLOR_AND_VC)
 in vec4 vertexColor;
-#endif
 #ifdef LIGHTING_VERTEXLIT
 in vec3 vertexLight;
 #endif
@@ -121,13 +119,7 @@ float SunShare()
 
 void main()
 {
-    vec4 color = baseColor;
-#ifdef USE_VC
-    color = vertexColor;
-#endif
-#ifdef USE_COLOR_AND_VC
-    color *= vertexColor;
-#endif
+    vec4 color = vertexColor;
 #ifdef USE_TEXTURE
     color *= texture(mainTexture, textureUv);
 #endif

@@ -227,7 +227,7 @@ void MeshBuilder::Profile(std::vector<Vector2> outline, float width, float bevel
     }
 }
 
-void MeshBuilder::Lump(Vector3 size, float roughness, int seed)
+void MeshBuilder::Lump(Vector3 size, float roughness, int seed, bool isCoarse)
 {
     constexpr float golden = std::numbers::phi_v<float>;
     std::vector<Vector3> points;
@@ -267,7 +267,7 @@ void MeshBuilder::Lump(Vector3 size, float roughness, int seed)
         const float radius = 0.5f - roughness * 0.25f * static_cast<float>(random() % 1000) / 1000;
         point = point.Normalized() * radius * size;
     }
-    for (const auto& [a, b, c] : finer)
+    for (const auto& [a, b, c] : isCoarse ? faces : finer)
         AddFlatTriangle(points[a], points[b], points[c]);
 }
 
@@ -317,13 +317,14 @@ void MeshBuilder::Quad(Vector2 size)
     mesh->parts[slot].insert(mesh->parts[slot].end(), {a, a + 1, a + 2, a, a + 2, a + 3});
 }
 
-void MeshBuilder::Add(const Mesh& other)
+void MeshBuilder::Add(const Mesh& other, const Color& tint)
 {
     const auto first = static_cast<std::uint32_t>(shape.size());
     const Color ownColor = color;
     for (std::size_t i = 0; i < other.vertices.size(); i++) {
         if (other.colors.size() == other.vertices.size())
-            color = other.colors[i];
+            color = {
+                other.colors[i].r * tint.r, other.colors[i].g * tint.g, other.colors[i].b * tint.b, other.colors[i].a};
         AddVertex({other.vertices[i], i < other.normals.size() ? other.normals[i] : Vector3(),
             i < other.uvs.size() ? other.uvs[i] : Vector2()});
     }

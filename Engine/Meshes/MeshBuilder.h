@@ -32,7 +32,8 @@ public:
     void Face(std::span<const Vector3> corners, std::span<const Color> colors = {});
     void Face(std::initializer_list<Vector3> corners) { Face(std::span(corners)); }
     // An uneven lump with flat faces, for leaves and stones. Roughness from 0 to 1; equal seeds give equal lumps.
-    void Lump(Vector3 size, float roughness, int seed);
+    // It has 80 faces, or 20 when it is coarse.
+    void Lump(Vector3 size, float roughness, int seed, bool isCoarse = false);
     // A skin through oval rings that lie flat. Each may move with a bone of its own, so that the tube bends.
     struct TubeRing {
         Vector3 center;
@@ -42,8 +43,8 @@ public:
     void Tube(const std::vector<TubeRing>& rings, int sides = 8);
     // A flat rectangle in the x-y plane, seen from -z.
     void Quad(Vector2 size);
-    // All parts of another mesh; its own colours count where it has some.
-    void Add(const Mesh& other);
+    // All parts of another mesh; its own colours count where it has some, multiplied by the tint.
+    void Add(const Mesh& other, const Color& tint = {});
 
     std::unique_ptr<Mesh> Finish();
 

@@ -1,4 +1,5 @@
 #include "Engine/Animation/Joints.h"
+#include "Engine/Base/Maths.h"
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Meshes/MeshBuilder.h"
 #include "Engine/Objects/SceneReader.h"
@@ -36,6 +37,7 @@ struct Part {
     float roughness = 0.5f;
     int sides = 12;
     int seed = 1;
+    bool isCoarse = false; // A lump of a quarter of the faces.
     Vector3 position;
     Vector3 rotation;
     Vector3 scale = Vector3::One();
@@ -55,6 +57,7 @@ struct Part {
 struct MeshText {
     std::string joints; // A template. The mesh bends with everything below its root, listed from the top down.
     std::vector<Part> parts;
+    float shadeHeight = 0; // Metres below which the colours darken towards the ground.
 };
 
 // The joints of a mesh that bends, as they stand in their template.
@@ -108,11 +111,11 @@ void Build(const Part& part, MeshBuilder& builder, const std::string& path)
     else if (part.shape == "Profile")
         builder.Profile(part.outline, part.width, part.bevel);
     else if (part.shape == "Lump")
-        builder.Lump(part.size, part.roughness, part.seed);
+        builder.Lump(part.size, part.roughness, part.seed, part.isCoarse);
     else if (part.shape == "Quad")
         builder.Quad({part.size.x, part.size.y});
     else if (const Mesh* mesh = part.shape.find('/') != std::string::npos ? Resources::Load<Mesh>(part.shape) : nullptr)
-        builder.Add(*mesh);
+        builder.Add(*mesh, part.color);
     else
         PlainLog::Error(path + ".json: there is no shape \"" + part.shape + "\".");
 }
@@ -195,12 +198,24 @@ MeshText InPose(MeshText text, std::size_t index)
     return text;
 }
 
+void ShadeTowardsGround(Mesh& mesh, float height)
+{
+    constexpr float AtGround = 0.68f;
+    for (std::size_t i = 0; i < mesh.colors.size(); i++) {
+        const float share = Lerp(AtGround, 1.0f, mesh.vertices[i].y / height);
+        Color& color = mesh.colors[i];
+        color = {color.r * share, color.g * share, color.b * share, color.a};
+    }
+}
+
 std::unique_ptr<Mesh> ReadMesh(const std::string& path, const std::string& content)
 {
     MeshText text;
     if (!SceneReader::ReadAsset(path, content, text))
         return nullptr;
     auto mesh = BuildMesh(text, path);
+    if (text.shadeHeight > 0)
+        ShadeTowardsGround(*mesh, text.shadeHeight);
     std::size_t poses = 0;
     for (const Part& part : text.parts)
         poses = std::max(poses, part.poses.size());
@@ -275,6 +290,7 @@ void DescribeMesh(Types& types)
         .Field("roughness", &Part::roughness)
         .Field("sides", &Part::sides)
         .Field("seed", &Part::seed)
+        .Field("isCoarse", &Part::isCoarse)
         .Field("position", &Part::position)
         .Field("rotation", &Part::rotation)
         .Field("scale", &Part::scale)
@@ -288,7 +304,10 @@ void DescribeMesh(Types& types)
         .Field("width", &Part::width)
         .Field("rings", &Part::rings)
         .Field("mirrored", &Part::mirrored);
-    types.Add<MeshText>("MeshText").Field("joints", &MeshText::joints).Field("parts", &MeshText::parts);
+    types.Add<MeshText>("MeshText")
+        .Field("joints", &MeshText::joints)
+        .Field("parts", &MeshText::parts)
+        .Field("shadeHeight", &MeshText::shadeHeight);
     Resources::SetLoader<Mesh>({".json"}, ReadMesh);
     AddShape("Cube", [](MeshBuilder& builder) { builder.Box(Vector3::One()); });
     AddShape("SoftCube", [](MeshBuilder& builder) { builder.Box(Vector3::One(), 0.06f); });

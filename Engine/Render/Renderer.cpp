@@ -170,8 +170,14 @@ void DescribeRenderers(Types& types)
         .Base<Component>()
         .Field("materials", &Renderer::materials)
         .Field("castsShadows", &Renderer::castsShadows)
-        .Field("receivesShadows", &Renderer::receivesShadows);
-    types.Add<MeshRenderer>("MeshRenderer").Base<Renderer>().Field("mesh", &MeshRenderer::mesh);
+        .Field("receivesShadows", &Renderer::receivesShadows)
+        .Field("tint", &Renderer::tint)
+        .Field("viewDistance", &Renderer::viewDistance);
+    types.Add<MeshRenderer>("MeshRenderer")
+        .Base<Renderer>()
+        .Field("mesh", &MeshRenderer::mesh)
+        .Field("farMesh", &MeshRenderer::farMesh)
+        .Field("farDistance", &MeshRenderer::farDistance);
     types.Add<SkinnedMeshRenderer>("SkinnedMeshRenderer")
         .Base<Renderer>()
         .Field("mesh", &SkinnedMeshRenderer::mesh)

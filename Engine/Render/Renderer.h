@@ -15,6 +15,8 @@ public:
     std::vector<Ref<Material>> materials;
     bool castsShadows = true;
     bool receivesShadows = true;
+    Color tint; // Multiplies all its colours, at no cost: things of different tints are still drawn together.
+    float viewDistance = 0; // Metres from a camera beyond which it is left out; 0: none.
 
     // The material of a slot for this object alone: the first call puts a copy there. None for an empty slot.
     Material* OwnMaterial(std::size_t slot);
@@ -22,6 +24,7 @@ public:
     // In the world.
     virtual Bounds WorldBounds() const = 0;
     virtual Mesh* DrawnMesh() const = 0;
+    virtual Mesh* MeshSeenFrom(float /*metres*/) const { return DrawnMesh(); }
     // From the mesh to the world, one for each bone. Empty for a mesh that does not bend.
     virtual void BoneMatrices(std::vector<Matrix4x4>& result) const { result.clear(); }
 
@@ -37,12 +40,18 @@ private:
 class MeshRenderer final : public Renderer {
 public:
     Ref<Mesh> mesh;
+    Ref<Mesh> farMesh; // A simpler one of the same size, which takes its place beyond so many metres.
+    float farDistance = 50;
 
     // The mesh of this object alone: the first call makes a copy, so that a dent never shows elsewhere. Another value
     // for the field above takes its place again.
     Mesh& OwnMesh();
     Bounds WorldBounds() const override;
     Mesh* DrawnMesh() const override { return ownMesh && ownMeshOf == mesh ? ownMesh.get() : mesh.Get(); }
+    Mesh* MeshSeenFrom(float metres) const override
+    {
+        return metres > farDistance && farMesh ? farMesh.Get() : DrawnMesh();
+    }
 
 private:
     std::unique_ptr<Mesh> ownMesh;

@@ -75,13 +75,15 @@ void DrawList::Collect(const std::vector<Renderer*>& renderers, const Viewer& vi
     for (const Renderer* renderer : renderers) {
         if (!viewer.layers.Has(renderer->Object().Layer()) || (viewer.wantsShadowsOnly && !renderer->castsShadows))
             continue;
-        const Mesh* mesh = renderer->DrawnMesh();
-        if (!mesh || mesh->vertices.empty())
-            continue;
         const Bounds bounds = renderer->WorldBounds();
-        const float distance = viewer.wantsShadowsOnly ? 1 : Distance(bounds.center, viewer.position);
+        const float distance = Distance(bounds.center, viewer.position);
         const float size = bounds.extents.Length();
-        if (size < viewer.smallestSize * distance || !frustum.Touches(bounds))
+        const bool isTooFar = renderer->viewDistance > 0 && distance > renderer->viewDistance;
+        if (isTooFar || size < viewer.smallestSize * (viewer.wantsShadowsOnly ? 1 : distance)
+            || !frustum.Touches(bounds))
+            continue;
+        const Mesh* mesh = renderer->MeshSeenFrom(distance);
+        if (!mesh || mesh->vertices.empty())
             continue;
         if (viewer.wantsShadowsOnly)
             items.push_back({mesh->Number(), renderer, mesh, nullptr, DrawBatch::AllParts});
@@ -132,7 +134,7 @@ void DrawList::MakeBatches(DrawPoses& poses)
                 firstBlended = batches.size();
         }
         batches.back().poseCount++;
-        poses.places.emplace_back(item.renderer->Object().LocalToWorld());
+        poses.places.push_back({DrawPose(item.renderer->Object().LocalToWorld()), item.renderer->tint});
     }
 }
 

@@ -31,6 +31,11 @@ struct DrawPose {
     Vector4 rows[3];
 };
 
+struct DrawPlace {
+    DrawPose pose;
+    Color tint;
+};
+
 // One call to the graphics card: the same part of the same mesh in many places.
 struct DrawBatch {
     static constexpr std::uint32_t AllParts = ~0u;
@@ -46,7 +51,7 @@ struct DrawBatch {
 
 // All poses of one frame.
 struct DrawPoses {
-    std::vector<DrawPose> places;
+    std::vector<DrawPlace> places;
     std::vector<DrawPose> bones;
 
     // The place of the renderer's first bone, below 0 when its mesh does not bend.

@@ -180,11 +180,12 @@ void ScenePainter::Draw(const DrawBatch& batch)
     const StoredMesh& mesh = store.Get(*batch.mesh);
     glBindVertexArray(mesh.vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, placeBuffer);
-    for (GLuint row = 0; row < 3; row++) {
+    // Three rows of the pose, and the tint.
+    for (GLuint row = 0; row < 4; row++) {
         const GLuint place = 8 + row;
-        const std::size_t offset = batch.firstPose * sizeof(DrawPose) + row * sizeof(Vector4);
+        const std::size_t offset = batch.firstPose * sizeof(DrawPlace) + row * sizeof(Vector4);
         glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, 4, GL_FLOAT, GL_FALSE, sizeof(DrawPose), reinterpret_cast<const void*>(offset));
+        glVertexAttribPointer(place, 4, GL_FLOAT, GL_FALSE, sizeof(DrawPlace), reinterpret_cast<const void*>(offset));
         glVertexAttribDivisor(place, 1);
     }
     const bool isWhole = batch.part == DrawBatch::AllParts;

@@ -100,7 +100,7 @@ TEST(DrawList, HoldsWhatIsSeenInFewCalls)
     EXPECT_EQ(list.Batches()[0].poseCount, 10u);
     EXPECT_EQ(list.FirstBlended(), 1u);
     EXPECT_EQ(list.Batches()[1].poseCount, 2u);
-    EXPECT_FLOAT_EQ(poses.places[list.Batches()[1].firstPose].rows[2].w, 9);
+    EXPECT_FLOAT_EQ(poses.places[list.Batches()[1].firstPose].pose.rows[2].w, 9);
 }
 
 TEST(Renderer, TakesOnThePoseThatTheMeshFileGives)

@@ -1,0 +1,9 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeTown(Engine::Types& types)
+{
+    DESCRIBE(Building);
+    DESCRIBE(Terrace);
+    DESCRIBE(Streets);
+    DESCRIBE(Land);
+}
