@@ -3,4 +3,5 @@
 void DescribeMissionsConstruction(Engine::Types& types)
 {
     DESCRIBE(ConstructionBuildingController);
+    DESCRIBE(GrowingBuilding);
 }

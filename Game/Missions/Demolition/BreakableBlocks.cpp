@@ -5,6 +5,8 @@
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Demolition/DemolitionBuildingChunk.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
+#include "Game/Missions/Demolition/OreDeposit.h"
+#include "Game/Town/Building.h"
 
 namespace {
 
@@ -20,14 +22,27 @@ T& ComponentOf(SceneObject& object)
     return component ? *component : object.AddComponent<T>();
 }
 
+// The parent of the chunks; none without such a builder.
+template<class Builder>
+SceneObject* BuildWith(const SceneObject& site)
+{
+    auto* builder = site.GetComponentInChildren<Builder>(true);
+    if (!builder)
+        return nullptr;
+    builder->Build();
+    return &builder->Object();
+}
+
 } // namespace
 
 void BreakableBlocks::OnWake()
 {
-    for (int i = 0; i < Object().ChildCount(); i++) {
-        SceneObject& chunk = Object().Child(i);
-        if (!chunk.Name().starts_with("Chunk "))
-            continue;
+    // A builder below would wake too late.
+    const SceneObject* blocks = BuildWith<Building>(Object());
+    if (!blocks)
+        blocks = BuildWith<OreDeposit>(Object());
+    for (int i = 0; blocks && i < blocks->ChildCount(); i++) {
+        SceneObject& chunk = blocks->Child(i);
         ComponentOf<DemolitionBuildingChunk>(chunk);
         for (int j = 0; j < chunk.ChildCount(); j++)
             MakeBreakable(chunk.Child(j));

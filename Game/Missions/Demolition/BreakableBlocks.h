@@ -2,8 +2,8 @@
 
 #include "Game/Names.h"
 
-// Turns what a builder has made into something to demolish: each child named "Chunk ..." becomes a chunk, and its
-// children parts that tumble out in a puff of dust. List it after the builder and before the DemolitionBuilding.
+// Turns the blocks of the Building or OreDeposit below this object into chunks and parts, which tumble out in a puff of
+// dust. List it before the DemolitionBuilding.
 class BreakableBlocks final : public Component {
 public:
     void OnWake() override;

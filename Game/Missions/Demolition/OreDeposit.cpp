@@ -31,7 +31,7 @@ std::vector<Vector3> PlacesInLayer(int layer, Vector3 size, float rockSize)
 
 } // namespace
 
-void OreDeposit::OnWake()
+void OreDeposit::Build()
 {
     std::erase_if(rocks, [](const auto& rock) { return !rock; });
     if (rocks.empty() || Object().Find("Chunk 1"))
