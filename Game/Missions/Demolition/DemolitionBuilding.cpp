@@ -4,6 +4,7 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "Game/Missions/Demolition/Bays.h"
 #include "Game/Missions/Demolition/DemolitionBuildingChunk.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/MissionController.h"
@@ -137,6 +138,8 @@ void DemolitionBuilding::LinkParts()
         if (part)
             part->CalculateNeighbors();
     }
+    if (bays > 1)
+        CutIntoBays(Object(), foundations, bays);
 }
 
 void DemolitionBuilding::OnUpdate()
@@ -376,6 +379,7 @@ void DescribeDemolitionBuilding(Engine::Types& types)
         .Field("IsDemolitionEnabled", &Building::IsDemolitionEnabled)
         .Field("demolitionChunks", &Building::demolitionChunks)
         .Field("foundationsPosY", &Building::foundationsPosY)
+        .Field("bays", &Building::bays)
         .Field("demolishedParticles", &Building::demolishedParticles)
         .Field("totalBuildingDurability", &Building::totalBuildingDurability)
         .Field("totalRubbleSize", &Building::totalRubbleSize)

@@ -90,6 +90,16 @@ TEST_F(Demolition, ABridgeStaysAndAnOrphanFalls)
     EXPECT_FALSE(frame.building->Object().GetComponent<Engine::NavigationObstacle>()->IsEnabled());
 }
 
+TEST_F(Demolition, ABayFallsWhenItsOwnFootIsGone)
+{
+    BlockFrame frame({"aaaa", "a..a"});
+    frame.building->bays = 2;
+    Enable(frame);
+    frame.At(3, 0).Hit(nullptr, 0.1f);
+    world.Run(1.1s);
+    EXPECT_EQ(frame.Standing(), (Rows{"aa..", "a..."}));
+}
+
 TEST_F(Demolition, WithoutFoundationsNothingFallsByItselfAndATenthCountsAsDone)
 {
     BlockFrame frame({"aaaaaaaaaa", ".........."});
