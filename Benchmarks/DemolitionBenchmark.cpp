@@ -1,3 +1,4 @@
+#include "Engine/Objects/Resources.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Town/Building.h"
@@ -15,7 +16,8 @@ constexpr std::size_t FallingParts = 150;
 DemolitionBuilding& House(float x = 0)
 {
     const Vector3 position{x, 0, 0};
-    SceneObject& house = Clone(*Resources::Load<SceneObject>("Sites/HouseVilla"), {.position = &position, .isActive = false});
+    SceneObject& house =
+        Clone(*Resources::Load<SceneObject>("Sites/HouseVilla"), {.position = &position, .isActive = false});
     house.GetComponentInChildren<Building>(true)->blockSize = 1;
     auto& building = *house.GetComponent<DemolitionBuilding>();
     building.numberActivedRigidBodies2 = 500;

@@ -64,7 +64,7 @@ public:
     bool IsDemolitionEnabled = false;
     std::vector<Ref<DemolitionBuildingChunk>> demolitionChunks; // Empty: all below the object.
     float foundationsPosY = 1;                                  // Parts below this local height carry the others.
-    int bays = 1; // Slices that stand and fall by themselves.
+    int bays = 1;                                               // Slices that stand and fall by themselves.
     std::vector<Ref<SceneObject>> demolishedParticles;          // The more has fallen, the more of them show.
     float totalBuildingDurability = 10;                         // Split evenly; keep at least 1 for each chunk.
     float totalRubbleSize = 10;                                 // Cargo units.
