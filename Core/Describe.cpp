@@ -18,6 +18,7 @@ void DescribeCore(Engine::Types& types)
     DESCRIBE(ActivityService);
     DESCRIBE(InputService);
     DESCRIBE(ModuleInfo);
+    DESCRIBE(EventParameterComponent);
 }
 
 } // namespace Halvern

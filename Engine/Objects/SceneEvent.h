@@ -12,18 +12,23 @@
 
 namespace Engine {
 
+class Component;
 class SceneObject;
 
 // One call that a scene wires to an event: an operation by name, on the object itself ("SetActive") or on those of its
 // components that offer it. Without a fixed value the operation gets the event's own, if there is one.
+// Only operations that a description lists can be called.
 struct SceneCall {
     Ref<SceneObject> target;
+    // With a target: only components of this class are called. Without: the class of a static operation.
+    std::string classType;
     std::string operation;
     std::optional<bool> flag;
     std::optional<int> number;
     std::optional<float> amount;
     std::optional<std::string> text;
     Ref<SceneObject> object;
+    Ref<Component> component; // Stands for the first one on its object that the operation takes.
 
     void Run(const Argument& given) const;
 };
