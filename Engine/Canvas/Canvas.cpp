@@ -95,8 +95,8 @@ void Canvas::FitScreen()
 {
     const ScreenInfo& screen = Display::Screen();
     screenSize = {static_cast<float>(screen.width), static_cast<float>(screen.height)};
-    const float wide = screenSize.x / referenceSize.x;
-    const float high = screenSize.y / referenceSize.y;
+    const float wide = screenSize.x / std::max(referenceSize.x, 1.0f);
+    const float high = screenSize.y / std::max(referenceSize.y, 1.0f);
     switch (fit) {
     case CanvasFit::Match:
         scale = std::pow(wide, 1 - matchWidthOrHeight) * std::pow(high, matchWidthOrHeight);
@@ -122,7 +122,7 @@ void Canvas::FitScreen()
 
 bool Canvas::HasChanged()
 {
-    if (!knowsTree)
+    if (!knowsTree || drawnAtlas != GlyphAtlas::Current().Version())
         return true;
     const float before = scale;
     const Vector2 screenBefore = screenSize;
@@ -138,13 +138,12 @@ void Canvas::Refresh()
     // An atlas that is full starts anew, and what was drawn before that shows other glyphs now. Those who hear of a new
     // size may change things too.
     for (int attempt = 0; attempt < 4; attempt++) {
-        const std::uint32_t atlas = GlyphAtlas::Current().Version();
         Compose();
         for (const Ref<LayoutRect>& rect : std::exchange(resized, {})) {
             if (rect)
                 rect->resized.Raise();
         }
-        if (atlas == GlyphAtlas::Current().Version() && !HasChanged())
+        if (!IsActiveAndEnabled() || !HasChanged())
             return;
     }
 }
@@ -152,6 +151,7 @@ void Canvas::Refresh()
 void Canvas::Compose()
 {
     FitScreen();
+    drawnAtlas = GlyphAtlas::Current().Version();
     parts.clear();
     targets.clear();
     drawing.Clear();
@@ -177,8 +177,10 @@ void Canvas::Visit(SceneObject& object, Inherited inherited)
         LayoutRect& rect = *node.rect;
         rect.AnchoredPosition();
         rect.Place();
-        if (!inherited.isArranged || rect.ignoresLayout)
+        if (!inherited.isArranged || rect.ignoresLayout) {
+            rect.arrangedAt.reset();
             rect.Fit();
+        }
         if (const Vector2 size = rect.Size(); size != rect.seenSize) {
             rect.seenSize = size;
             resized.emplace_back(rect);

@@ -71,6 +71,7 @@ private:
     float scale = 1;
     Vector2 screenSize;
     bool knowsTree = false;
+    std::uint32_t drawnAtlas = 0;
     std::vector<CanvasPart*> parts;
     std::vector<Target> targets; // In the order of drawing.
     std::vector<Ref<LayoutRect>> resized;

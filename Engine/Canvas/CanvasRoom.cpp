@@ -3,9 +3,12 @@
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/CanvasPart.h"
 #include "Engine/Canvas/Pointer.h"
+#include "Engine/Canvas/Text/GlyphAtlas.h"
+#include "Engine/Objects/TreeChanges.h"
 #include "Engine/Objects/World.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Engine {
 
@@ -27,6 +30,10 @@ CanvasRoom& CanvasRoom::Current()
 CanvasRoom::CanvasRoom()
     : layingOut(World::Current().LayingOut.Subscribe([this] { Draw(); }))
 {
+    watchingParents = World::Current().Room<TreeChanges>().parentChanged.Subscribe([this](const SceneObject& object) {
+        if (object.GetComponentInChildren<CanvasPart>())
+            ForgetTrees();
+    });
     Pointer::Open();
 }
 
@@ -46,17 +53,28 @@ void CanvasRoom::ForgetTrees()
         canvas->knowsTree = false;
 }
 
-const std::vector<Canvas*>& CanvasRoom::Sorted()
+std::vector<Ref<Canvas>> CanvasRoom::Sorted()
 {
     std::stable_sort(
         canvases.begin(), canvases.end(), [](const Canvas* a, const Canvas* b) { return a->order < b->order; });
-    return canvases;
+    return {canvases.begin(), canvases.end()};
 }
 
 void CanvasRoom::Draw()
 {
-    for (Canvas* canvas : Sorted()) {
-        canvas->Refresh();
+    // Any canvas may fill the atlas, which spoils what the others have laid out. One too small for all texts ends this.
+    for (int attempt = 0; attempt < 4; attempt++) {
+        const std::uint32_t atlas = GlyphAtlas::Current().Version();
+        if (std::exchange(seenAtlas, atlas) != atlas)
+            atlasRenewed.Raise();
+        for (const Ref<Canvas>& canvas : Sorted()) {
+            if (canvas && canvas->IsActiveAndEnabled())
+                canvas->Refresh();
+        }
+        if (atlas == GlyphAtlas::Current().Version())
+            break;
+    }
+    for (const Ref<Canvas>& canvas : Sorted()) {
         if (!canvas->Drawing().indices.empty())
             DrawOverlay(canvas->Drawing());
     }

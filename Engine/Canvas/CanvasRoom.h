@@ -35,14 +35,19 @@ public:
     void Remove(Canvas& canvas);
     // Parts came or went: what the canvases know of their trees no longer holds.
     void ForgetTrees();
-    // The lowest first.
-    const std::vector<Canvas*>& Sorted();
+    // The lowest first. A copy: laying out calls handlers, which may switch canvases on and off.
+    std::vector<Ref<Canvas>> Sorted();
+
+    // The glyph atlas has started anew; raised before the frame is drawn.
+    Event<> atlasRenewed;
 
 private:
     void Draw();
 
     std::vector<Canvas*> canvases;
+    std::uint32_t seenAtlas = 0;
     Subscription layingOut;
+    Subscription watchingParents;
 };
 
 } // namespace Engine

@@ -2,6 +2,7 @@
 
 #include "Engine/Canvas/CanvasRoom.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
+#include "Engine/Canvas/Text/GlyphAtlas.h"
 #include "Engine/Types/Types.h"
 
 namespace Engine {
@@ -34,8 +35,10 @@ bool Graphic::TakeChange()
 
 const Shape& Graphic::Update(const Rect& area, float scale)
 {
-    if (drawnArea == area && drawnScale == scale && drawnColor == color && !HasNewLook())
+    const std::uint32_t atlas = GlyphAtlas::Current().Version();
+    if (drawnArea == area && drawnScale == scale && drawnColor == color && drawnAtlas == atlas && !HasNewLook())
         return shape;
+    drawnAtlas = atlas;
     drawnArea = area;
     drawnScale = scale;
     drawnColor = color;

@@ -35,6 +35,7 @@ private:
     Color drawnColor;
     Color drawnTint;
     Rect drawnArea;
+    std::uint32_t drawnAtlas = 0;
     float drawnScale = 0; // 0: nothing holds any more.
 };
 

@@ -1,7 +1,6 @@
 #include "Engine/Canvas/Label.h"
 
 #include "Engine/Canvas/Layout/LayoutRect.h"
-#include "Engine/Canvas/Text/GlyphAtlas.h"
 #include "Engine/Types/Types.h"
 
 namespace Engine {
@@ -21,6 +20,8 @@ void DescribeLabel(Types& types)
         .Field("hidesOverflow", &Label::hidesOverflow)
         .Field("shrinksToFit", &Label::shrinksToFit)
         .Field("smallestFontSize", &Label::smallestFontSize)
+        .Field("keepsWordsWhole", &Label::keepsWordsWhole)
+        .Field("mostLines", &Label::mostLines)
         .Field("outlineWidth", &Label::outlineWidth)
         .Field("outlineColor", &Label::outlineColor)
         .Field("shadowOffset", &Label::shadowOffset)
@@ -32,6 +33,11 @@ Vector2 Label::PreferredSize(float width) const
     return block.SizeOf(text, *this, width);
 }
 
+float Label::ShownFontSize() const
+{
+    return block.FontSizeIn(text, *this, Object().GetComponent<LayoutRect>()->Rectangle());
+}
+
 Rect Label::CaretAt(std::size_t byte) const
 {
     return block.CaretAt(text, *this, Object().GetComponent<LayoutRect>()->Rectangle(), byte);
@@ -39,14 +45,13 @@ Rect Label::CaretAt(std::size_t byte) const
 
 bool Label::HasNewLook() const
 {
-    return drawnText != text || drawn != *this || drawnAtlas != GlyphAtlas::Current().Version();
+    return drawnText != text || drawn != *this;
 }
 
 void Label::Draw(const Rect& area, float scale, Shape& shape)
 {
     drawn = *this;
     drawnText = text;
-    drawnAtlas = GlyphAtlas::Current().Version();
     block.Draw(text, *this, color, area, scale, shape);
 }
 

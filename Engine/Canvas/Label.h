@@ -14,6 +14,8 @@ public:
 
     // Of the text at its full font size, wrapped in this width.
     Vector2 PreferredSize(float width) const override;
+    // In its rectangle as it is now: smaller than the font size when the text shrinks to fit.
+    float ShownFontSize() const;
     // A line without width, as high as its text line, in front of the character that begins at this byte of a text
     // without tags; in the space of the object.
     Rect CaretAt(std::size_t byte) const;
@@ -26,7 +28,6 @@ private:
     mutable TextBlock block;
     TextLook drawn;
     std::string drawnText;
-    std::uint32_t drawnAtlas = 0;
 };
 
 } // namespace Engine

@@ -166,6 +166,7 @@ public:
     static PointerRoom& Current() { return World::Current().Room<PointerRoom>(); }
 
     Ref<SceneObject> selected;
+    bool isEnabled = true;
 
 private:
     struct Finger {
@@ -176,6 +177,8 @@ private:
     void Read()
     {
         ReadMouse();
+        if (!isEnabled)
+            return LiftFingers();
         for (const Touch& touch : std::vector(Input::Touches()))
             ReadTouch(touch);
         if (Input::WasPressed(Key::Return))
@@ -184,10 +187,19 @@ private:
             Tell(selected.Get(), &ICancel::OnCancel);
     }
 
+    void LiftFingers()
+    {
+        for (auto& [id, finger] : std::exchange(fingers, {})) {
+            if (finger.press.IsHeld())
+                finger.press.End(true);
+            finger.hover.Update({.id = id});
+        }
+    }
+
     void ReadMouse()
     {
         PointerEvent event;
-        const bool isAway = Input::IsMouseCaptured();
+        const bool isAway = !isEnabled || Input::IsMouseCaptured();
         event.position = Input::MousePosition();
         event.movement = event.position - mousePosition;
         event.wheel = Input::Wheel();
@@ -253,10 +265,22 @@ void Pointer::Open()
     PointerRoom::Current();
 }
 
+bool Pointer::IsEnabled()
+{
+    return PointerRoom::Current().isEnabled;
+}
+
+void Pointer::SetEnabled(bool enabled)
+{
+    PointerRoom::Current().isEnabled = enabled;
+}
+
 SceneObject* Pointer::ObjectAt(Vector2 screenPoint)
 {
-    const std::vector<Canvas*>& canvases = CanvasRoom::Current().Sorted();
+    const std::vector<Ref<Canvas>> canvases = CanvasRoom::Current().Sorted();
     for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+        if (!*canvas || !(*canvas)->IsActiveAndEnabled())
+            continue;
         if (SceneObject* found = (*canvas)->ObjectAt(screenPoint))
             return found;
     }

@@ -12,6 +12,10 @@ public:
     // Listens to the devices from now on. The first canvas does the same.
     static void Open();
 
+    // Switched off, nothing hears of the mouse, of fingers or of the return and escape keys; presses are cancelled.
+    static bool IsEnabled();
+    static void SetEnabled(bool enabled);
+
     // The topmost object of any canvas that takes the pointer at this pixel of the screen.
     static SceneObject* ObjectAt(Vector2 screenPoint);
     // The mouse, or any finger on the screen, is over one.

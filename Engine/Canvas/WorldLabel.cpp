@@ -1,5 +1,6 @@
 #include "Engine/Canvas/WorldLabel.h"
 
+#include "Engine/Canvas/CanvasRoom.h"
 #include "Engine/Canvas/Text/GlyphAtlas.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Camera.h"
@@ -24,7 +25,8 @@ void DescribeWorldLabel(Types& types)
         .Field("outlineColor", &WorldLabel::outlineColor)
         .Field("color", &WorldLabel::color)
         .Field("unitSize", &WorldLabel::unitSize)
-        .Field("width", &WorldLabel::width);
+        .Field("width", &WorldLabel::width)
+        .Field("height", &WorldLabel::height);
     types.Add<FacesCamera>("FacesCamera").Base<Component>();
 }
 
@@ -64,31 +66,36 @@ void WorldLabel::OnWake()
     renderer->mesh = *mesh;
     renderer->materials = {*World::Current().Room<TextMaterial>().material};
     renderer->castsShadows = renderer->receivesShadows = false;
+    Listen(CanvasRoom::Current().atlasRenewed, [this] {
+        if (IsActiveAndEnabled())
+            OnLateUpdate();
+    });
     Build();
 }
 
 void WorldLabel::OnLateUpdate()
 {
-    if (drawn != *this || drawnText != text || drawnColor != color || drawnUnitSize != unitSize || drawnWidth != width
+    if (drawn != *this || drawnText != text || drawnColor != color || drawnUnitSize != unitSize || drawnBox != Vector2{width, height}
         || drawnAtlas != GlyphAtlas::Current().Version())
         Build();
 }
 
 void WorldLabel::Build()
 {
-    wraps = width > 0;
+    shrinksToFit = keepsWordsWhole = width > 0 && height > 0;
+    smallestFontSize = 1;
     drawn = *this;
     drawnText = text;
     drawnColor = color;
     drawnUnitSize = unitSize;
-    drawnWidth = width;
+    drawnBox = {width, height};
     drawnAtlas = GlyphAtlas::Current().Version();
 
     const Vector2 share = ShareOf(alignment);
-    const Vector2 size = block.SizeOf(text, *this, width);
-    const float room = wraps ? width : size.x;
+    const Vector2 size = block.SizeOf(text, *this, width > 0 ? width : TextLayout::Endless);
+    const Vector2 room{width > 0 ? width : size.x, shrinksToFit ? height : size.y};
     Shape shape;
-    block.Draw(text, *this, color, {-room * share.x, -size.y * share.y, room, size.y}, PixelsPerEm / fontSize, shape);
+    block.Draw(text, *this, color, {-room.x * share.x, -room.y * share.y, room.x, room.y}, PixelsPerEm / fontSize, shape);
 
     mesh->vertices.clear();
     mesh->uvs.clear();

@@ -17,6 +17,7 @@ public:
     Color color;
     float unitSize = 0.01f; // Metres for each unit of the font size.
     float width = 0;        // In units: where lines wrap; 0: nowhere.
+    float height = 0;       // In units. With both given, the text shrinks to fit into them, its words whole.
 
     // Makes a MeshRenderer where there is none.
     void OnWake() override;
@@ -31,7 +32,7 @@ private:
     std::string drawnText;
     Color drawnColor;
     float drawnUnitSize = 0;
-    float drawnWidth = 0;
+    Vector2 drawnBox;
     std::uint32_t drawnAtlas = 0;
 };
 

@@ -2,6 +2,7 @@
 
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
+#include "Engine/Objects/TreeChanges.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 
@@ -88,7 +89,10 @@ void SceneObject::MoveTo(SceneObject* newParent, Engine::Scene* newScene, KeepPo
         SetPoseBelow(newParent, pose.position, pose.rotation);
         localScale = newParent ? Divide(pose.scale, newParent->Scale()) : pose.scale;
     }
+    const Ref<SceneObject> moved = this;
     AttachTo(newParent, newScene);
+    if (moved)
+        World::Current().Room<TreeChanges>().parentChanged.Raise(*this);
 }
 
 int SceneObject::SiblingIndex() const
@@ -278,8 +282,10 @@ bool SceneObject::Send(std::string_view operation, const Argument& argument)
         const Type& type = *component->type;
         if (component->isDestroyed || !type.FindOperation(operation))
             continue;
+        bool fits = true; // Also when it throws.
         World::Guard(component, "an operation called by name",
-            [&] { isAnswered |= type.Call(type.FromTracked(component), operation, argument); });
+            [&] { fits = type.Call(type.FromTracked(component), operation, argument); });
+        isAnswered |= fits;
     }
     return isAnswered;
 }

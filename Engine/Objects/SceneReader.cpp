@@ -3,6 +3,7 @@
 #include "Engine/Base/Maths.h"
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Layers.h"
+#include "Engine/Objects/ObjectShorthand.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
@@ -22,6 +23,15 @@ const char* NameOf(JsonValue::Kind kind)
 {
     constexpr const char* names[] = {"nothing", "true or false", "a number", "a text", "a list", "an object"};
     return names[static_cast<int>(kind)];
+}
+
+const Type* TypeWrittenAs(std::string_view key)
+{
+    for (const Type* type : Types::Registry().All()) {
+        if (const auto* shorthand = type->FindMark<ObjectShorthand>(); shorthand && shorthand->key == key)
+            return type;
+    }
+    return nullptr;
 }
 
 // Holds the templates of a world. Nothing wakes there.
@@ -181,6 +191,12 @@ void SceneReader::Change(SceneObject& object, const JsonValue& value, bool isNew
                 ReadComponent(object, component, !isNew, changed);
         } else if (key == "children" && member.IsArray()) {
             ReadChildren(object, member, !isNew);
+        } else if (const Type* type = TypeWrittenAs(key)) {
+            const auto own =
+                std::ranges::find(object.components, type, [](const auto& component) { return component->type; });
+            const auto& shorthand = *type->FindMark<ObjectShorthand>();
+            if (!shorthand.read(own == object.components.end() ? *object.Attach(*type) : **own, member))
+                Report(member.line, &object, "\"" + key + "\" must be " + shorthand.form);
         } else if (key != "note") {
             Report(member.line, &object, "an object has no \"" + key + "\"");
         }
@@ -218,6 +234,7 @@ void SceneReader::ReadComponent(
             typeName ? "there is no component \"" + typeName->text + "\"" : "a component has no type");
         return;
     }
+    mayExist |= type->FindMark<ObjectShorthand>() != nullptr;
     Component* component = nullptr;
     for (const auto& own : object.components) {
         if (mayExist && !component && own->type == type

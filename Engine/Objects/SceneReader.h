@@ -22,6 +22,8 @@ class Component;
 //       "components": [ { "type": "PointLight", "enabled": true, "range": 8 } ],
 //       "children": [ ... ] }
 //
+// An object on a canvas gives its rectangle as "rect", see LayoutRect.
+//
 // Everything but the name may be missing. With a template, the object is a copy of it: components of a class that the
 // copy has already, and children of a name that it has already, change those; others are added. A child's name may
 // be a path ("Hips/Spine/Chest/Head/Hair"), to change or add something far below.

@@ -58,7 +58,34 @@ Vector2 ScrollArea::Position() const
 void ScrollArea::SetPosition(Vector2 value)
 {
     velocity = {};
+    wishedPosition = value;
     MoveBy((Position() - value) * Hidden());
+}
+
+void ScrollArea::WatchSizes()
+{
+    watched = content;
+    resizes.Clear();
+    if (!View())
+        return;
+    for (LayoutRect* rect : {content.Get(), content->Object().Parent()->GetComponent<LayoutRect>()})
+        rect->Resized().Subscribe(resizes, [this] { HoldInView(); });
+}
+
+void ScrollArea::HoldInView()
+{
+    if (!View())
+        return;
+    const Rect view = View()->Rectangle();
+    const Rect area = content->Rectangle();
+    const Vector3 pivot = content->Object().LocalPosition();
+    const Vector2 corner{pivot.x + area.x - view.x, pivot.y + area.y - view.y};
+    const Vector2 spare = View()->Size() - content->Size();
+    const Vector2 held{
+        isHorizontal ? std::clamp(corner.x, std::min(spare.x, 0.0f), std::max(spare.x, 0.0f)) : corner.x,
+        isVertical ? std::clamp(corner.y, spare.y, std::max(spare.y, 0.0f)) : corner.y};
+    if (held != corner)
+        content->SetAnchoredPosition(content->AnchoredPosition() + held - corner);
 }
 
 void ScrollArea::MoveBy(Vector2 units)
@@ -74,6 +101,14 @@ void ScrollArea::MoveBy(Vector2 units)
 
 void ScrollArea::OnLateUpdate()
 {
+    if (watched != content)
+        WatchSizes();
+    if (Canvas* canvas = wishedPosition ? Canvas::Of(Object()) : nullptr) {
+        const Vector2 wish = *wishedPosition;
+        canvas->Refresh();
+        SetPosition(wish);
+        wishedPosition.reset();
+    }
     const float time = Clock::UnscaledFrameTime();
     if (velocity == Vector2())
         return;

@@ -37,12 +37,12 @@ void Selectable::OnUpdate()
     if (!tinted)
         return;
     Color wanted;
-    if (!IsInteractable())
+    const bool looksPressed = isPressed || Clock::RealTime() < pressShownUntil;
+    // Only its own switch greys it: a group is locked for every transition of its window.
+    if (!isInteractable)
         wanted = disabledTint;
-    else if (isPressed || Clock::RealTime() < pressShownUntil)
-        wanted = pressedTint;
-    else if (pointersOver > 0)
-        wanted = highlightedTint;
+    else if ((looksPressed || pointersOver > 0) && IsInteractable())
+        wanted = looksPressed ? pressedTint : highlightedTint;
     if (tinted->tint == wanted)
         return;
     const float step = fadeSeconds > 0 ? Clock::UnscaledFrameTime() / fadeSeconds : 1;

@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Clock.h"
 #include "Engine/Base/Text.h"
+#include "Engine/Canvas/ClipMask.h"
 #include "Engine/Canvas/Controls/CaretMark.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Pointer.h"
@@ -12,6 +13,8 @@
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <tuple>
+#include <utility>
 
 namespace Engine {
 
@@ -31,6 +34,7 @@ void DescribeTextField(Types& types)
         .Field("hasManyLines", &TextField::hasManyLines)
         .Field("changed", &TextField::changed)
         .Field("ended", &TextField::ended)
+        .Field("shift", &TextField::shift) // So that a copy knows where its label rests.
         .Operation("SetText", &TextField::SetText);
 }
 
@@ -88,9 +92,16 @@ void TextField::OnWake()
     if (!label)
         return;
     label->isRich = false;
+    label->wraps = hasManyLines;
+    if (SceneObject* frame = label->Object().Parent(); frame && !frame->GetComponent<ClipMask>())
+        frame->AddComponent<ClipMask>();
+    // The copy of a woken field has one.
+    mark = label->Object().GetComponentInChildren<CaretMark>(true);
+    if (!mark) {
     auto& object = SceneObject::Create("Caret", &label->Object());
     object.AddComponent<LayoutRect>().Fill();
     mark = object.AddComponent<CaretMark>();
+    }
     mark->blocksPointer = false;
 }
 
@@ -115,6 +126,8 @@ void TextField::EndEdit()
 void TextField::OnUpdate()
 {
     Selectable::OnUpdate();
+    if (isEditing && !IsInteractable())
+        EndEdit();
     if (isEditing)
         ReadKeys();
     Show();
@@ -192,8 +205,10 @@ bool TextField::Accepts(char32_t character) const
 
 void TextField::Insert(std::string_view typed)
 {
+    const std::string before = text;
+    const std::pair selection{caret, selectionEnd};
     EraseSelection();
-    const std::size_t before = text.size();
+    const std::size_t start = caret;
     for (std::size_t position = 0; position < typed.size();) {
         const char32_t character = ReadUtf8(typed, position);
         if (!Accepts(character) || (characterLimit > 0 && CountCharacters(text) >= characterLimit))
@@ -204,8 +219,12 @@ void TextField::Insert(std::string_view typed)
         caret += one.size();
     }
     selectionEnd = caret;
-    if (text.size() != before)
+    if (caret == start) {
+        text = before;
+        std::tie(caret, selectionEnd) = selection;
+    } else if (text != before) {
         TextChanged();
+    }
 }
 
 void TextField::EraseSelection()
@@ -305,6 +324,28 @@ std::size_t TextField::PlaceAt(Vector2 screenPoint) const
     }
 }
 
+void TextField::FollowCaret(std::size_t shownPlace)
+{
+    LayoutRect& rect = *label->Object().GetComponent<LayoutRect>();
+    Vector2 wanted;
+    if (isEditing) {
+        const Rect area = rect.Rectangle();
+        const Rect line = label->CaretAt(shownPlace);
+        const Vector2 outgrown = label->PreferredSize(area.width) - rect.Size();
+        const Vector2 share = ShareOf(label->alignment);
+        // No further than the text reaches, then as far as the caret needs.
+        const auto follow = [](float now, float beyond, float side, float least, float most) {
+            beyond = std::max(beyond, 0.0f);
+            return std::min(std::max(std::clamp(now, -beyond * side, beyond * (1 - side)), least), most);
+        };
+        wanted.x = follow(shift.x, outgrown.x, share.x, line.x - area.x - area.width, line.x - area.x);
+        if (hasManyLines)
+            wanted.y = follow(shift.y, outgrown.y, share.y, line.y + line.height - area.y - area.height, line.y - area.y);
+    }
+    if (wanted != shift)
+        rect.SetAnchoredPosition(rect.AnchoredPosition() + std::exchange(shift, wanted) - wanted);
+}
+
 void TextField::Show()
 {
     if (placeholder)
@@ -325,6 +366,7 @@ void TextField::Show()
         label->text = text;
     }
 
+    FollowCaret(shownPlace(caret));
     mark->areas.clear();
     if (!isEditing)
         return;

@@ -14,7 +14,8 @@ enum class TextKind { Any, WholeNumber, Number, LettersAndDigits, Email, Passwor
 class CaretMark;
 
 // A text that can be typed. The edit begins with a click and ends with the return key, or when something else is
-// selected; the escape key brings the text back that stood before.
+// selected; the escape key brings the text back that stood before. A text that outgrows its label is shifted to
+// keep the caret in view, and cut off at the edge of the label's parent.
 class TextField : public Selectable, public IPointerClick, public IDrag, public ISubmit, public ICancel {
 public:
     Ref<Label> label;
@@ -60,12 +61,14 @@ private:
     void MoveCaret(std::size_t place, bool selects);
     std::size_t PlaceAt(Vector2 screenPoint) const;
     void Show();
+    void FollowCaret(std::size_t shownPlace);
 
     std::string text;
     std::string textBefore;
     std::size_t caret = 0; // In bytes, as is the other end of the selection.
     std::size_t selectionEnd = 0;
     Ref<CaretMark> mark;
+    Vector2 shift; // Of the label, against its place at rest.
     double nextRepeat = 0;
     double lastStroke = 0;
     bool isEditing = false;

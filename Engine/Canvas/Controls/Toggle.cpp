@@ -50,10 +50,15 @@ void Toggle::SetOn(bool value, Notify notify)
 
 void Toggle::OnEnabled()
 {
+    if (group) {
+        std::erase(group->toggles, Ref(this));
+        const bool isSecond = isOn && group->Active();
+        group->toggles.emplace_back(this);
+        if (isSecond)
+            SetOn(false, Notify::No);
+    }
     if (mark)
         mark->tint.a = isOn ? 1 : 0;
-    if (group && std::ranges::find(group->toggles, Ref(this)) == group->toggles.end())
-        group->toggles.emplace_back(this);
 }
 
 void Toggle::OnUpdate()

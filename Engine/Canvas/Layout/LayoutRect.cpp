@@ -1,18 +1,26 @@
 #include "Engine/Canvas/Layout/LayoutRect.h"
 
+#include "Engine/Base/Json.h"
 #include "Engine/Canvas/CanvasRoom.h"
 #include "Engine/Canvas/Graphic.h"
 #include "Engine/Canvas/Layout/LayoutGroup.h"
+#include "Engine/Objects/ObjectShorthand.h"
 #include "Engine/Types/Types.h"
 
+#include <algorithm>
 #include <limits>
 
 namespace Engine {
 
 void DescribeLayoutRect(Types& types)
 {
+    ObjectShorthand shorthand;
+    shorthand.key = "rect";
+    shorthand.form = R"([width, height], [place, x, y, width, height], "Fill" or ["Fill", margins])";
+    shorthand.read = &LayoutRect::ReadShort;
     types.Add<LayoutRect>("LayoutRect")
         .Base<Component>()
+        .With(shorthand)
         .Field("anchorMin", &LayoutRect::anchorMin)
         .Field("anchorMax", &LayoutRect::anchorMax)
         .Field("pivot", &LayoutRect::pivot)
@@ -20,7 +28,66 @@ void DescribeLayoutRect(Types& types)
         .Field("sizeDelta", &LayoutRect::sizeDelta)
         .Field("fitsWidth", &LayoutRect::fitsWidth)
         .Field("fitsHeight", &LayoutRect::fitsHeight)
-        .Field("ignoresLayout", &LayoutRect::ignoresLayout);
+        .Field("ignoresLayout", &LayoutRect::ignoresLayout)
+        .Field("placed", &LayoutRect::placed); // So that a copy knows whether it was given a position of its own.
+}
+
+namespace {
+
+struct Fastening {
+    std::string_view name;
+    Vector2 anchorMin;
+    Vector2 anchorMax;
+};
+
+constexpr Fastening Stretched[] = {{"Top", {0, 1}, {1, 1}}, {"Bottom", {0, 0}, {1, 0}}, {"Left", {0, 0}, {0, 1}},
+    {"Right", {1, 0}, {1, 1}}, {"Row", {0, 0.5f}, {1, 0.5f}}, {"Column", {0.5f, 0}, {0.5f, 1}}};
+
+std::optional<Fastening> FindFastening(std::string_view name)
+{
+    if (const EnumerationMember* member = TypeOf<Alignment>().MemberNamed(name)) {
+        const Vector2 point = ShareOf(static_cast<Alignment>(member->value));
+        return Fastening{name, point, point};
+    }
+    const auto* found = std::ranges::find(Stretched, name, &Fastening::name);
+    return found == std::end(Stretched) ? std::nullopt : std::optional(*found);
+}
+
+} // namespace
+
+bool LayoutRect::ReadShort(Component& component, const JsonValue& value)
+{
+    std::string_view place = value.IsText() ? std::string_view(value.text) : "";
+    std::vector<float> numbers;
+    for (const JsonValue& element : value.elements) {
+        if (element.IsNumber())
+            numbers.push_back(static_cast<float>(element.Number()));
+        else if (element.IsText() && &element == &value.elements.front())
+            place = element.text;
+        else
+            return false;
+    }
+    auto& rect = static_cast<LayoutRect&>(component);
+    const auto set = [&rect](const Fastening& fastening, Vector2 position, Vector2 size) {
+        rect.anchorMin = fastening.anchorMin;
+        rect.anchorMax = fastening.anchorMax;
+        rect.pivot = (fastening.anchorMin + fastening.anchorMax) / 2;
+        rect.anchoredPosition = position;
+        rect.sizeDelta = size;
+        return true;
+    };
+    if (place.empty() && numbers.size() == 2)
+        return set(*FindFastening("MiddleCenter"), {}, {numbers[0], numbers[1]});
+    if (place == "Fill" && numbers.size() <= 1)
+        numbers.assign(4, numbers.empty() ? 0 : float(numbers[0]));
+    if (numbers.size() != 4)
+        return false;
+    const Vector2 first{numbers[0], numbers[1]};
+    const Vector2 second{numbers[2], numbers[3]};
+    if (place == "Fill")
+        return set({place, Vector2::Zero(), Vector2::One()}, (first - second) / 2, Vector2() - first - second);
+    const auto fastening = FindFastening(place);
+    return fastening && set(*fastening, first, second);
 }
 
 void LayoutRect::SetAnchors(Vector2 minimum, Vector2 maximum)
@@ -42,12 +109,10 @@ void LayoutRect::SetPivot(Vector2 value)
 
 Vector2 LayoutRect::AnchoredPosition() const
 {
-    if (!isPlaced)
-        return anchoredPosition;
     const Vector3 local = Object().LocalPosition();
     const Vector2 now{local.x, local.y};
     if (now != placed) {
-        anchoredPosition += now - placed;
+        anchoredPosition = now - AnchorPoint();
         placed = now;
     }
     return anchoredPosition;
@@ -77,8 +142,7 @@ void LayoutRect::SetOffsets(Vector2 minimum, Vector2 maximum)
 
 void LayoutRect::Fill()
 {
-    anchorMin = Vector2::Zero();
-    anchorMax = Vector2::One();
+    SetAnchors(Vector2::Zero(), Vector2::One());
     SetOffsets({}, {});
 }
 
@@ -125,6 +189,7 @@ Vector2 LayoutRect::PreferredSize(float width) const
 
 void LayoutRect::OnWake()
 {
+    AnchoredPosition();
     Place();
 }
 
@@ -135,7 +200,9 @@ void LayoutRect::Join(CanvasNode& node)
 
 bool LayoutRect::TakeChange()
 {
-    const bool hasChanged = isChanged || seenPose != Object().PoseVersion();
+    const std::array rules{fitsWidth, fitsHeight, ignoresLayout};
+    const bool hasChanged = isChanged || seenPose != Object().PoseVersion() || seenRules != rules;
+    seenRules = rules;
     isChanged = false;
     seenPose = Object().PoseVersion();
     return hasChanged;
@@ -160,7 +227,6 @@ Vector2 LayoutRect::AnchorPoint() const
 void LayoutRect::Place()
 {
     isChanged = true;
-    isPlaced = true;
     placed = AnchorPoint() + anchoredPosition;
     const Vector3 local = Object().LocalPosition();
     if (local.x != placed.x || local.y != placed.y)
@@ -179,6 +245,10 @@ void LayoutRect::Fit()
 
 void LayoutRect::PutAt(const Rect& place)
 {
+    if (arrangedAt == place && arrangedIn == Object().Parent() && Size() == Vector2{place.width, place.height})
+        return;
+    arrangedAt = place;
+    arrangedIn = Object().Parent();
     anchorMin = anchorMax = Vector2::Zero();
     sizeDelta = {place.width, place.height};
     anchoredPosition = Vector2{place.x, place.y} + pivot * sizeDelta;

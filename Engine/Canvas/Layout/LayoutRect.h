@@ -2,11 +2,25 @@
 
 #include "Engine/Canvas/CanvasPart.h"
 
+#include <array>
+#include <optional>
+
 namespace Engine {
+
+struct JsonValue;
 
 // The rectangle of an object on a canvas, held by anchors in its parent's rectangle. Lengths are in units of the
 // canvas, x to the right and y up. The object stands at the pivot; its z rotation and scale turn and stretch what lies
-// below.
+// below. A position that is given to the object wins, and the anchored position follows it; before the first wake,
+// (0, 0) counts as none.
+//
+// Scene files write it short, as the member "rect" of the object:
+//
+//     [420, 80]                          width and height, in the middle of the parent
+//     ["UpperLeft", 48, -48, 420, 36]    an Alignment for anchors and pivot; x, y, width, height
+//     ["Top", 0, -20, -40, 90]           the same along an edge (Top, Bottom, Left, Right) or through the middle (Row,
+//                                        Column); the length along it is added to the parent's
+//     "Fill", ["Fill", 8], ["Fill", 8, 4, 8, 4]    the parent less a margin: all round, or left, bottom, right, top
 class LayoutRect final : public CanvasPart {
 public:
     // Points of the parent's rectangle, (0, 0) its lower left and (1, 1) its upper right corner. Where they lie apart,
@@ -59,6 +73,7 @@ private:
     friend class LayoutGroup;
     friend void DescribeLayoutRect(class Types&);
 
+    static bool ReadShort(Component& component, const JsonValue& value);
     void Join(CanvasNode& node) override;
     bool TakeChange() override;
     LayoutRect* ParentRect() const;
@@ -66,7 +81,8 @@ private:
     // After a change of this rectangle, or of its parent's.
     void Place();
     void Fit();
-    // Puts it there, in the parent's space; its anchors go to the parent's lower left corner.
+    // Puts it there, in the parent's space; its anchors go to the parent's lower left corner. While the place is
+    // the same as last time, the object stays where an effect has moved it.
     void PutAt(const Rect& place);
 
     Vector2 anchorMin{0.5f, 0.5f};
@@ -75,10 +91,12 @@ private:
     mutable Vector2 anchoredPosition;
     Vector2 sizeDelta{100, 100};
     mutable Vector2 placed; // Where the object was put last; it may have been moved since.
-    bool isPlaced = false;
+    std::optional<Rect> arrangedAt;
+    Ref<SceneObject> arrangedIn;
     bool isChanged = false;
     std::uint32_t seenPose = 0;
     Vector2 seenSize;
+    std::array<bool, 3> seenRules{};
     Event<> resized;
 };
 

@@ -29,6 +29,24 @@ std::optional<Color> ReadColor(std::string_view digits)
     return Color{part(0), part(1), part(2), hasOpacity ? part(3) : 1};
 }
 
+struct NamedColor {
+    std::string_view name;
+    std::string_view digits;
+};
+
+constexpr NamedColor NamedColors[] = {{"black", "000"}, {"blue", "00F"}, {"brown", "A52A2A"}, {"cyan", "0FF"},
+    {"gray", "808080"}, {"green", "008000"}, {"grey", "808080"}, {"lime", "0F0"}, {"magenta", "F0F"},
+    {"orange", "FFA500"}, {"purple", "800080"}, {"red", "F00"}, {"silver", "C0C0C0"}, {"white", "FFF"},
+    {"yellow", "FF0"}};
+
+std::optional<Color> FindColor(std::string_view value)
+{
+    if (value.starts_with('#'))
+        return ReadColor(value.substr(1));
+    const auto* named = std::ranges::find(NamedColors, value, &NamedColor::name);
+    return named == std::end(NamedColors) ? std::nullopt : ReadColor(named->digits);
+}
+
 class TagReader {
 public:
     explicit TagReader(FontStyle style)
@@ -65,8 +83,8 @@ public:
         std::string_view value = tag.substr(sign + 1);
         if (value.size() > 1 && value.front() == '"' && value.back() == '"')
             value = value.substr(1, value.size() - 2);
-        if (tag.substr(0, sign) == "color" && value.starts_with('#')) {
-            const auto color = ReadColor(value.substr(1));
+        if (tag.substr(0, sign) == "color") {
+            const auto color = FindColor(value);
             if (color)
                 colors.push_back(*color);
             return color.has_value();

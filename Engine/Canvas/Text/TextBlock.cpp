@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace Engine {
 
@@ -57,8 +58,16 @@ Vector2 TextBlock::SizeOf(const TextLook& look, float width) const
 
 float TextBlock::FindFit(const TextLook& look, const Rect& area) const
 {
+    // Breaks that the text itself holds cannot be shrunk away.
+    const std::size_t mostLines = look.mostLines > 0
+        ? std::max(static_cast<std::size_t>(look.mostLines), layout.Break(TextLayout::Endless).size())
+        : std::numeric_limits<std::size_t>::max();
     const auto fits = [&](float share) {
-        const Vector2 size = SizeOf(look, area.width / share) * share;
+        const auto lines = layout.Break(look.wraps ? area.width / share : TextLayout::Endless);
+        if (lines.size() > mostLines
+            || (look.keepsWordsWhole && std::ranges::any_of(lines, &TextLayout::Line::endsInWord)))
+            return false;
+        const Vector2 size = TextLayout::SizeOf(lines) * share;
         return size.x <= area.width + 0.01f && size.y <= area.height + 0.01f;
     };
     if (fits(1))
@@ -70,6 +79,12 @@ float TextBlock::FindFit(const TextLook& look, const Rect& area) const
         (fits(static_cast<float>(middle) / look.fontSize) ? fitting : tooLarge) = middle;
     }
     return static_cast<float>(std::max(fitting, 1)) / look.fontSize;
+}
+
+float TextBlock::FontSizeIn(const std::string& text, const TextLook& look, const Rect& area)
+{
+    Read(text, look);
+    return look.fontSize * Arrange(look, area).fit;
 }
 
 TextBlock::Placement TextBlock::Arrange(const TextLook& look, const Rect& area) const
@@ -115,18 +130,19 @@ void TextBlock::Draw(
         glyph.pen = placement.corner + glyph.pen * placement.fit;
         glyph.pen.y = std::round(glyph.pen.y * scale) / scale;
     }
+    const auto fade = [&color](const Color& own) { return PackColor({own.r, own.g, own.b, own.a * color.a}); };
     if (look.shadowOffset != Vector2()) {
         for (const PlacedGlyph& glyph : glyphs)
             AddGlyph(
-                shape, glyph, glyph.pen + look.shadowOffset, scale, look.outlineWidth, PackColor(look.shadowColor));
+                shape, glyph, glyph.pen + look.shadowOffset, scale, look.outlineWidth, fade(look.shadowColor));
     }
     if (look.outlineWidth > 0) {
         for (const PlacedGlyph& glyph : glyphs)
-            AddGlyph(shape, glyph, glyph.pen, scale, look.outlineWidth, PackColor(look.outlineColor));
+            AddGlyph(shape, glyph, glyph.pen, scale, look.outlineWidth, fade(look.outlineColor));
     }
     const std::uint32_t packed = PackColor(color);
     for (const PlacedGlyph& glyph : glyphs)
-        AddGlyph(shape, glyph, glyph.pen, scale, 0, glyph.color ? PackColor(*glyph.color) : packed);
+        AddGlyph(shape, glyph, glyph.pen, scale, 0, glyph.color ? fade(*glyph.color) : packed);
 }
 
 } // namespace Engine

@@ -15,6 +15,8 @@ struct TextLook : TextFormat {
     bool hidesOverflow = false; // Lines that do not fit into the height are left out.
     bool shrinksToFit = false;  // In whole font sizes, down to the smallest one.
     float smallestFontSize = 10;
+    bool keepsWordsWhole = false; // Shrinks rather than break a word that is wider than a line.
+    int mostLines = 0;            // Shrinks rather than wrap into more; 0: any number.
     float outlineWidth = 0;
     Color outlineColor{0, 0, 0, 1};
     Vector2 shadowOffset; // (0, 0): no shadow.
@@ -28,6 +30,7 @@ class TextBlock {
 public:
     // Of the text at its full font size, wrapped in this width.
     Vector2 SizeOf(const std::string& text, const TextLook& look, float width);
+    float FontSizeIn(const std::string& text, const TextLook& look, const Rect& area);
     // The scale tells the pixels in one unit.
     void Draw(
         const std::string& text, const TextLook& look, const Color& color, const Rect& area, float scale, Shape& shape);

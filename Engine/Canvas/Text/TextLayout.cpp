@@ -197,9 +197,11 @@ std::vector<TextLayout::Line> TextLayout::Break(float width) const
             std::size_t next = i;
             while (next > first && !breaks[clusters[next].start])
                 next--;
-            if (next == first)
-                next = i; // A word wider than the line.
+            const bool isWordTooWide = next == first;
+            if (isWordTooWide)
+                next = i;
             finish(first, next);
+            lines.back().endsInWord = isWordTooWide;
             first = next;
             used = 0;
             for (std::size_t moved = first; moved < i; moved++)

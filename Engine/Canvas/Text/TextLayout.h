@@ -42,6 +42,7 @@ public:
         float top = 0; // Distance from the top of the text.
         float height = 0;
         float fontSize = 0; // The largest in it.
+        bool endsInWord = false;
     };
     static constexpr float Endless = std::numeric_limits<float>::infinity();
 
