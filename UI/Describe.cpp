@@ -8,6 +8,8 @@ namespace Halvern {
 void DescribeUI(Engine::Types& types)
 {
     types.SetModule("UI");
+    DESCRIBE(Localization);
+    DESCRIBE(Controls);
 }
 
 } // namespace Halvern

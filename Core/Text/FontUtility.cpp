@@ -3,6 +3,8 @@
 #include "Core/Logging/Log.h"
 #include "Engine/Base/Text.h"
 
+#include <unicode/uchar.h>
+
 #include <string>
 
 namespace Halvern::Utility {
@@ -24,8 +26,8 @@ void FontUtility::SetDefaultFont(Engine::Font* font)
 
 bool FontUtility::FontHasCharacter(const Engine::Font& font, char32_t character)
 {
-    return std::u32string_view(U"\t\n\r\u007F\u00A0\u2019").find(character) != std::u32string_view::npos
-        || font.Has(character);
+    return std::u32string_view(U"\t\n\r\u007F\u00A0\u2011\u2019\u202F").find(character) != std::u32string_view::npos
+        || u_charType(static_cast<UChar32>(character)) == U_FORMAT_CHAR || font.For(character).Has(character);
 }
 
 Engine::Font* FontUtility::ValidateText(Engine::Font& sourceFont, std::string_view text)

@@ -11,7 +11,8 @@ namespace Halvern::Utility::FontUtility {
 Engine::Font* DefaultFont();
 void SetDefaultFont(Engine::Font* font);
 
-// Also true for white space and signs that every font draws somehow.
+// With the fonts that stand in for it. Also true for white space, marks without width, and signs that every font draws
+// somehow.
 bool FontHasCharacter(const Engine::Font& font, char32_t character);
 // The font itself, or the default one, after a warning, when it lacks a character. Those past U+FFFF are not looked at.
 Engine::Font* ValidateText(Engine::Font& sourceFont, std::string_view text);

@@ -75,8 +75,8 @@ void WorldLabel::OnWake()
 
 void WorldLabel::OnLateUpdate()
 {
-    if (drawn != *this || drawnText != text || drawnColor != color || drawnUnitSize != unitSize || drawnBox != Vector2{width, height}
-        || drawnAtlas != GlyphAtlas::Current().Version())
+    if (drawn != *this || drawnText != text || drawnColor != color || drawnUnitSize != unitSize
+        || drawnBox != Vector2{width, height} || drawnAtlas != GlyphAtlas::Current().Version())
         Build();
 }
 
@@ -95,7 +95,8 @@ void WorldLabel::Build()
     const Vector2 size = block.SizeOf(text, *this, width > 0 ? width : TextLayout::Endless);
     const Vector2 room{width > 0 ? width : size.x, shrinksToFit ? height : size.y};
     Shape shape;
-    block.Draw(text, *this, color, {-room.x * share.x, -room.y * share.y, room.x, room.y}, PixelsPerEm / fontSize, shape);
+    block.Draw(
+        text, *this, color, {-room.x * share.x, -room.y * share.y, room.x, room.y}, PixelsPerEm / fontSize, shape);
 
     mesh->vertices.clear();
     mesh->uvs.clear();

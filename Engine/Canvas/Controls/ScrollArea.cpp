@@ -81,8 +81,7 @@ void ScrollArea::HoldInView()
     const Vector3 pivot = content->Object().LocalPosition();
     const Vector2 corner{pivot.x + area.x - view.x, pivot.y + area.y - view.y};
     const Vector2 spare = View()->Size() - content->Size();
-    const Vector2 held{
-        isHorizontal ? std::clamp(corner.x, std::min(spare.x, 0.0f), std::max(spare.x, 0.0f)) : corner.x,
+    const Vector2 held{isHorizontal ? std::clamp(corner.x, std::min(spare.x, 0.0f), std::max(spare.x, 0.0f)) : corner.x,
         isVertical ? std::clamp(corner.y, spare.y, std::max(spare.y, 0.0f)) : corner.y};
     if (held != corner)
         content->SetAnchoredPosition(content->AnchoredPosition() + held - corner);

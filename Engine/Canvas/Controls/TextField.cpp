@@ -98,9 +98,9 @@ void TextField::OnWake()
     // The copy of a woken field has one.
     mark = label->Object().GetComponentInChildren<CaretMark>(true);
     if (!mark) {
-    auto& object = SceneObject::Create("Caret", &label->Object());
-    object.AddComponent<LayoutRect>().Fill();
-    mark = object.AddComponent<CaretMark>();
+        auto& object = SceneObject::Create("Caret", &label->Object());
+        object.AddComponent<LayoutRect>().Fill();
+        mark = object.AddComponent<CaretMark>();
     }
     mark->blocksPointer = false;
 }
@@ -340,7 +340,8 @@ void TextField::FollowCaret(std::size_t shownPlace)
         };
         wanted.x = follow(shift.x, outgrown.x, share.x, line.x - area.x - area.width, line.x - area.x);
         if (hasManyLines)
-            wanted.y = follow(shift.y, outgrown.y, share.y, line.y + line.height - area.y - area.height, line.y - area.y);
+            wanted.y =
+                follow(shift.y, outgrown.y, share.y, line.y + line.height - area.y - area.height, line.y - area.y);
     }
     if (wanted != shift)
         rect.SetAnchoredPosition(rect.AnchoredPosition() + std::exchange(shift, wanted) - wanted);

@@ -23,8 +23,8 @@ struct RichText {
     std::vector<TextSpan> spans; // One after the other up to the end of the text.
 };
 
-// Reads the tags b, i, color=#RGB[A], #RRGGBB[AA] or NAME ("red") and size=NUMBER and takes them out; any other is left as text. With
-// plain text nothing is a tag.
+// Reads the tags b, i, color=#RGB[A], #RRGGBB[AA] or NAME ("red") and size=NUMBER and takes them out; any other is left
+// as text. With plain text nothing is a tag.
 RichText ReadRichText(std::string_view text, FontStyle style, bool hasTags);
 
 } // namespace Engine

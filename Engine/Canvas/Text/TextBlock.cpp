@@ -133,8 +133,7 @@ void TextBlock::Draw(
     const auto fade = [&color](const Color& own) { return PackColor({own.r, own.g, own.b, own.a * color.a}); };
     if (look.shadowOffset != Vector2()) {
         for (const PlacedGlyph& glyph : glyphs)
-            AddGlyph(
-                shape, glyph, glyph.pen + look.shadowOffset, scale, look.outlineWidth, fade(look.shadowColor));
+            AddGlyph(shape, glyph, glyph.pen + look.shadowOffset, scale, look.outlineWidth, fade(look.shadowColor));
     }
     if (look.outlineWidth > 0) {
         for (const PlacedGlyph& glyph : glyphs)

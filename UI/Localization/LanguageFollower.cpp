@@ -1,0 +1,36 @@
+#include "UI/Localization/LanguageFollower.h"
+
+#include "Core/Services/Core.h"
+
+namespace Halvern::Localization {
+
+ILocalizationService* RunningLocalization()
+{
+    ILocalizationService* service = Core::Localization();
+    return service && service->IsInitialized() ? service : nullptr;
+}
+
+bool LanguageFollower::RegisterToLanguageChanges()
+{
+    if (service)
+        return true;
+    if (!frameworkStarts) {
+        frameworkStarts = Core::InitializationSucceeded().Subscribe([this] {
+            if (!service && RegisterToLanguageChanges())
+                FollowLanguage();
+        });
+    }
+    service = RunningLocalization();
+    if (service)
+        service->RegisterILanguageChangeObserver(*this);
+    return service || Core::IsInitialized();
+}
+
+void LanguageFollower::UnregisterFromLanguageChanges()
+{
+    frameworkStarts.End();
+    if (service)
+        service->UnregisterILanguageChangeObserver(*this);
+}
+
+} // namespace Halvern::Localization
