@@ -75,8 +75,12 @@ TEST_F(ControlsTest, ButtonAnswersWhileItIsInteractable)
     Click({50, 25});
     EXPECT_EQ(clicks, 2);
     test.world.RunFrames(10);
-    EXPECT_EQ(button.tinted->tint, button.disabledTint);
+    EXPECT_EQ(button.tinted->tint, Color()) << "It would flicker in every transition of its window.";
     group.isInteractable = true;
+    button.isInteractable = false;
+    test.world.RunFrames(10);
+    EXPECT_EQ(button.tinted->tint, button.disabledTint);
+    button.isInteractable = true;
     PressAt({50, 25});
     test.world.RunFrames(10);
     EXPECT_EQ(button.tinted->tint, button.pressedTint);
