@@ -7,7 +7,9 @@
 #include <sndfile.h>
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
+#include <mutex>
 #include <string_view>
 
 namespace Engine {
@@ -39,31 +41,49 @@ SF_VIRTUAL_IO ReadFromMemory()
     return io;
 }
 
+// Lossy packing overshoots full level, and a file of floats may hold anything.
+std::int16_t Clipped(float value)
+{
+    return static_cast<std::int16_t>(std::isnan(value) ? 0 : std::clamp(value * 32768, -32768.0f, 32767.0f));
+}
+
 } // namespace
 
-std::unique_ptr<AudioClip> AudioClip::Read(const std::string& path, const std::string& content)
+DecodedSound AudioClip::Decode(std::string_view content)
 {
     Source source{content};
     SF_VIRTUAL_IO io = ReadFromMemory();
     SF_INFO info{};
+    // The library keeps the outcome of opening in one place for all threads.
+    static std::mutex opening;
+    std::unique_lock turn(opening);
     const std::unique_ptr<SNDFILE, decltype(&sf_close)> file(sf_open_virtual(&io, SFM_READ, &info, &source), sf_close);
-    if (!file || info.channels > 2) {
-        PlainLog::Error(fmt::format("The sound \"{}\" cannot be read: {}.", path,
-            file ? "it has more than two channels" : sf_strerror(nullptr)));
-        return nullptr;
-    }
+    turn.unlock();
+    if (!file)
+        return {.problem = "it is broken, or of an unknown format"};
+    if (info.channels > 2)
+        return {.problem = "it has more than two channels"};
     SoundSamples samples{.channels = info.channels, .rate = info.samplerate};
     // A broken header may promise any length: only what is there counts.
-    std::int16_t part[8192];
-    while (const sf_count_t count = sf_read_short(file.get(), part, std::size(part)))
-        samples.values.insert(samples.values.end(), part, part + count);
-    return std::make_unique<AudioClip>(std::move(samples));
+    float part[8192];
+    while (const sf_count_t count = sf_read_float(file.get(), part, std::size(part)))
+        std::transform(part, part + count, std::back_inserter(samples.values), Clipped);
+    return {std::move(samples)};
+}
+
+std::unique_ptr<AudioClip> AudioClip::Read(const std::string& path, const std::string& content)
+{
+    DecodedSound sound = Decode(content);
+    if (sound.samples)
+        return std::make_unique<AudioClip>(std::move(*sound.samples));
+    PlainLog::Error(fmt::format("The sound \"{}\" cannot be read: {}.", path, sound.problem));
+    return nullptr;
 }
 
 void DescribeAudioClip(Types& types)
 {
     types.Add<AudioClip>("AudioClip");
-    Resources::SetLoader<AudioClip>({".ogg", ".wav", ".flac"}, AudioClip::Read);
+    Resources::SetLoader<AudioClip>({".ogg", ".wav", ".flac", ".mp3", ".aif"}, AudioClip::Read);
 }
 
 } // namespace Engine

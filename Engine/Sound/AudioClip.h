@@ -4,7 +4,9 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace Engine {
@@ -18,6 +20,11 @@ struct SoundSamples {
     std::size_t Count() const { return values.size() / static_cast<std::size_t>(channels); }
 };
 
+struct DecodedSound {
+    std::optional<SoundSamples> samples;
+    std::string problem; // Why there are none.
+};
+
 class AudioClip final : public Asset {
 public:
     explicit AudioClip(SoundSamples samples)
@@ -28,7 +35,9 @@ public:
     double Length() const { return static_cast<double>(samples->Count()) / samples->rate; } // Seconds.
     const std::shared_ptr<const SoundSamples>& Samples() const { return samples; }
 
-    // Reads the content of an OGG, WAV or FLAC file with one or two channels; none, after logging why, for another.
+    // The content of an OGG, WAV, FLAC, MP3 or AIFF file with one or two channels. Any thread, unlike making a clip.
+    static DecodedSound Decode(std::string_view content);
+    // None, after logging why, for a content that cannot be decoded.
     static std::unique_ptr<AudioClip> Read(const std::string& path, const std::string& content);
 
 private:

@@ -7,9 +7,20 @@
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
+#include <cmath>
+#include <complex>
+#include <numbers>
 #include <utility>
 
 namespace Engine {
+namespace {
+
+double LastOf(const SoundSamples& samples)
+{
+    return std::max(static_cast<double>(samples.Count()) - 1, 0.0);
+}
+
+} // namespace
 
 void AudioSource::Play()
 {
@@ -20,6 +31,8 @@ void AudioSource::Play()
         clipVoice->Stop();
     }
     clipVoice = std::make_shared<Voice>();
+    const double last = LastOf(*clip->Samples());
+    clipVoice->position = std::min(std::exchange(startPosition, {}).value_or(pitch < 0 ? last : 0), last);
     Begin(clipVoice, *clip, 1);
 }
 
@@ -41,6 +54,7 @@ void AudioSource::Begin(std::shared_ptr<Voice> voice, const AudioClip& sound, fl
 
 void AudioSource::Stop()
 {
+    startPosition.reset();
     if (voices.empty())
         return;
     const auto guard = Mixer::Current().Lock();
@@ -75,21 +89,64 @@ bool AudioSource::IsPlaying() const
         voices.begin(), voices.end(), [](const auto& voice) { return !voice->isOver && !voice->isPaused; });
 }
 
+const SoundSamples* AudioSource::SamplesOfClip() const
+{
+    if (clipVoice)
+        return clipVoice->samples.get();
+    return clip ? clip->Samples().get() : nullptr;
+}
+
+double AudioSource::Position() const
+{
+    const auto guard = Mixer::Current().Lock();
+    return clipVoice && !clipVoice->isOver ? clipVoice->position : startPosition.value_or(0);
+}
+
+void AudioSource::SetPosition(double samples)
+{
+    if (!SamplesOfClip() || std::isnan(samples))
+        return;
+    const double position = std::clamp(samples, 0.0, LastOf(*SamplesOfClip()));
+    const auto guard = Mixer::Current().Lock();
+    if (clipVoice && !clipVoice->isOver)
+        clipVoice->position = position;
+    else
+        startPosition = position;
+}
+
 double AudioSource::Time() const
 {
-    if (!clipVoice)
-        return 0;
-    const auto guard = Mixer::Current().Lock();
-    return clipVoice->position / clipVoice->samples->rate;
+    return SamplesOfClip() ? Position() / SamplesOfClip()->rate : 0;
 }
 
 void AudioSource::SetTime(double seconds)
 {
+    if (SamplesOfClip())
+        SetPosition(seconds * SamplesOfClip()->rate);
+}
+
+void AudioSource::GetSpectrum(std::span<float> amplitudes, int channel) const
+{
+    std::ranges::fill(amplitudes, 0.0f);
     if (!clipVoice)
         return;
-    const auto guard = Mixer::Current().Lock();
-    const auto count = static_cast<double>(clipVoice->samples->Count());
-    clipVoice->position = std::clamp(seconds * clipVoice->samples->rate, 0.0, std::max(count - 1, 0.0));
+    const SoundSamples& samples = *clipVoice->samples;
+    const auto first = static_cast<std::size_t>(Position());
+    const auto channels = static_cast<std::size_t>(samples.channels);
+    const auto offset = static_cast<std::size_t>(std::clamp(channel, 0, samples.channels - 1));
+    const auto bands = static_cast<double>(amplitudes.size());
+    std::vector<std::complex<double>> sums(amplitudes.size());
+    for (std::size_t i = 0; i < 2 * sums.size() && first + i < samples.Count(); i++) {
+        const auto turn = std::polar(1.0, std::numbers::pi * static_cast<double>(i) / bands);
+        // A raised cosine keeps a tone out of the bands that are far from it.
+        std::complex<double> term = samples.values[(first + i) * channels + offset] / 32768.0 * (1 - turn.real());
+        for (auto& sum : sums) {
+            sum += term;
+            term *= turn;
+        }
+    }
+    std::ranges::transform(
+        sums, amplitudes.begin(), [bands](auto sum) { return static_cast<float>(std::abs(sum) / bands); });
 }
 
 AudioSource& AudioSource::PlayAt(const AudioClip& sound, Vector3 position, float volume)
@@ -133,30 +190,40 @@ void AudioSource::Adjust(Voice& voice) const
 {
     const Voice::Loudness here = LoudnessHere();
     voice.wanted = {here.left * voice.share, here.right * voice.share};
-    voice.pitch = std::max(pitch, 0.0f);
+    voice.pitch = pitch;
+    voice.ignoresListenerPause = ignoresListenerPause;
     voice.monoShare = Clamp01(spatialBlend);
     voice.loops = loops && &voice == clipVoice.get();
 }
 
 Voice::Loudness AudioSource::LoudnessHere() const
 {
-    const float everywhere = Clamp01(volume) * (1 - Clamp01(spatialBlend));
+    const float level = isMuted ? 0 : Clamp01(volume);
+    const float everywhere = level * (1 - Clamp01(spatialBlend));
+    const Voice::Loudness panned{everywhere * Clamp01(1 - stereoPan), everywhere * Clamp01(1 + stereoPan)};
     const AudioListener* listener = AudioListener::Current();
     if (spatialBlend <= 0 || !listener)
-        return {everywhere, everywhere};
+        return panned;
 
     const float least = std::max(nearDistance, 0.01f);
     const Vector3 way = Object().Position() - listener->Object().Position();
     const float distance = std::max(way.Length(), least);
-    const float there =
-        Clamp01(volume) * Clamp01(spatialBlend) * least / std::min(distance, std::max(farDistance, least));
+    const float there = level * Clamp01(spatialBlend) * ShareAt(distance, least);
     // -1 is left. A sound that comes close turns to the middle instead of jumping from ear to ear.
     const float side = Dot(way, listener->Object().Right()) / distance;
-    return {everywhere + there * std::min(1 - side, 1.0f), everywhere + there * std::min(1 + side, 1.0f)};
+    return {panned.left + there * std::min(1 - side, 1.0f), panned.right + there * std::min(1 + side, 1.0f)};
+}
+
+float AudioSource::ShareAt(float distance, float least) const
+{
+    if (rollOff == RollOff::Logarithmic)
+        return least / std::min(distance, std::max(farDistance, least));
+    return distance < farDistance ? (farDistance - distance) / (farDistance - least) : 0;
 }
 
 void DescribeAudioSource(Types& types)
 {
+    types.AddEnumeration<RollOff>("RollOff", {{"Logarithmic", RollOff::Logarithmic}, {"Linear", RollOff::Linear}});
     types.Add<AudioSource>("AudioSource")
         .Base<Component>()
         .Field("clip", &AudioSource::clip)
@@ -164,6 +231,10 @@ void DescribeAudioSource(Types& types)
         .Field("playsWhenEnabled", &AudioSource::playsWhenEnabled)
         .Field("volume", &AudioSource::volume)
         .Field("pitch", &AudioSource::pitch)
+        .Field("stereoPan", &AudioSource::stereoPan)
+        .Field("isMuted", &AudioSource::isMuted)
+        .Field("ignoresListenerPause", &AudioSource::ignoresListenerPause)
+        .Field("rollOff", &AudioSource::rollOff)
         .Field("spatialBlend", &AudioSource::spatialBlend)
         .Field("nearDistance", &AudioSource::nearDistance)
         .Field("farDistance", &AudioSource::farDistance)

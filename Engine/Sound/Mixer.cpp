@@ -74,6 +74,12 @@ void Mixer::SetVolume(float value)
     volume = std::clamp(value, 0.0f, 1.0f);
 }
 
+void Mixer::SetListenerPaused(bool value)
+{
+    const auto guard = Lock();
+    isListenerPaused = value;
+}
+
 bool Mixer::RecordTo(const std::string& file)
 {
     recording.reset();
@@ -115,8 +121,12 @@ void Mixer::Mix(std::span<float> target)
 {
     std::fill(target.begin(), target.end(), 0.0f);
     const auto guard = Lock();
-    for (const auto& voice : voices)
-        voice->MixInto(target, Rate);
+    for (const auto& voice : voices) {
+        if (!isListenerPaused || voice->ignoresListenerPause)
+            voice->MixInto(target, Rate);
+        else if (voice->isStopping)
+            voice->isOver = true;
+    }
     for (float& value : target)
         value = std::clamp(value * volume, -1.0f, 1.0f);
 }

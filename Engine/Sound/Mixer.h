@@ -28,6 +28,10 @@ public:
     float Volume() const { return volume; }
     void SetVolume(float value);
 
+    // While the listener pauses, all sounds rest but those whose source ignores it.
+    bool IsListenerPaused() const { return isListenerPaused; }
+    void SetListenerPaused(bool value);
+
     // Writes all that sounds from now on into a WAV file, until the world ends or another name is given; "" ends it
     // too. False when the file cannot be written, or when a device plays: only frames have an exact length.
     bool RecordTo(const std::string& file);
@@ -47,6 +51,7 @@ private:
     std::mutex lock;
     std::vector<std::shared_ptr<Voice>> voices;
     float volume = 1;
+    bool isListenerPaused = false;
     std::uint32_t device = 0; // None: advances with the frames.
     double unmixed = 0;       // Samples, less than one.
     std::vector<float> output;

@@ -39,9 +39,9 @@ void Voice::MixInto(std::span<float> output, int outputRate)
         output[i + 1] += right * heard.right;
 
         position += step;
-        if (position < length - 1e-6) // Sums of steps are not exact.
+        if (position >= 0 && position < length - 1e-6) // Sums of steps are not exact.
             continue;
-        position = loops ? std::fmod(position, length) : 0;
+        position = loops ? std::fmod(std::fmod(position, length) + length, length) : 0;
         isOver = !loops;
     }
     heard = end;

@@ -17,12 +17,13 @@ struct Voice {
     std::shared_ptr<const SoundSamples> samples;
     float share = 1;     // Of its source's volume.
     double position = 0; // In samples.
-    float pitch = 1;
+    float pitch = 1;     // Below 0 it goes backwards.
     Loudness wanted;
     Loudness heard;      // At the end of the last mix: it slides from there, so that changes do not click.
     float monoShare = 0; // 1: left and right of the clip come out as one.
     bool loops = false;
     bool isPaused = false;
+    bool ignoresListenerPause = false;
     bool isStopping = false; // Fades out within the next mix.
     bool isOver = false;
 

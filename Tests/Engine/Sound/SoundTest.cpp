@@ -167,6 +167,73 @@ TEST(Sound, ASoundAtAPointLeavesNothingBehind)
     EXPECT_FALSE(source);
 }
 
+TEST(Sound, BeginsWhereItWasPutAndPlaysBackwards)
+{
+    TestWorld world;
+    AudioSource& source = CreateSource(Tone(1));
+    source.Stop();
+    source.SetTimeSamples(22050);
+    source.Play();
+    world.Run(0.2s);
+    EXPECT_NEAR(source.Time(), 0.7, 1e-3);
+
+    source.pitch = -1;
+    source.Play();
+    EXPECT_NEAR(Hear(world, 0.2s).left, 0.5, 0.3);
+    EXPECT_NEAR(source.Time(), 0.8, 1e-3);
+    source.loops = true;
+    world.Run(1.1s);
+    EXPECT_NEAR(source.Time(), 0.7, 1e-3);
+    source.loops = false;
+    world.Run(0.8s);
+    EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST(Sound, FollowsPanMuteLinearRollOffAndTheListenersPause)
+{
+    TestWorld world;
+    SceneObject::Create("Ears").AddComponent<AudioListener>();
+    AudioSource& source = CreateSource(Tone(10));
+    const auto expectToHear = [&](float left, float right) {
+        world.RunFrames(2);
+        const auto heard = Hear(world, 0.1s);
+        EXPECT_NEAR(heard.left, left, 0.01);
+        EXPECT_NEAR(heard.right, right, 0.01);
+    };
+    source.stereoPan = -0.5f;
+    expectToHear(0.5f, 0.25f);
+    source.isMuted = true;
+    expectToHear(0, 0);
+    source.isMuted = false;
+    Mixer::Current().SetListenerPaused(true);
+    expectToHear(0, 0);
+    source.ignoresListenerPause = true;
+    source.spatialBlend = 1;
+    source.rollOff = RollOff::Linear;
+    source.farDistance = 21;
+    source.Object().SetPosition({0, 0, 11});
+    expectToHear(0.25f, 0.25f);
+    source.Object().SetPosition({0, 0, 22});
+    expectToHear(0, 0);
+}
+
+TEST(Sound, TheSpectrumShowsTheTone)
+{
+    TestWorld world;
+    float amplitudes[100];
+    CreateSource(Tone(1)).GetSpectrum(amplitudes, 0);
+    EXPECT_NEAR(amplitudes[2], 0.5, 0.01); // Each band is 220.5 Hz wide.
+    EXPECT_NEAR(amplitudes[5], 0, 0.01);
+}
+
+TEST(Sound, FloatsAreScaledAndClipped)
+{
+    const float values[] = {0.5f, 1.2f, -3};
+    std::string file("RIFF\x30\0\0\0WAVEfmt \x10\0\0\0\3\0\1\0\x40\x1f\0\0\0\x7d\0\0\4\0\x20\0data\x0c\0\0\0", 44);
+    file.append(reinterpret_cast<const char*>(values), sizeof values);
+    EXPECT_EQ(AudioClip::Decode(file).samples.value().values, (std::vector<std::int16_t>{16384, 32767, -32768}));
+}
+
 TEST(Sound, BrokenFilesAreReported)
 {
     TestWorld world;
