@@ -1,5 +1,6 @@
 #include "App/Modules.h"
 
+#include "Audio/Describe.h"
 #include "Core/Describe.h"
 #include "Data/Describe.h"
 #include "Engine/Describe.h"
@@ -12,5 +13,6 @@ void DescribeModules(Engine::Types& types)
     Halvern::DescribeCore(types);
     Halvern::DescribeData(types);
     Halvern::DescribeUI(types);
+    Halvern::DescribeAudio(types);
     DescribeGame(types);
 }

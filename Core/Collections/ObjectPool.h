@@ -65,6 +65,12 @@ public:
             DestroyElement(element);
     }
 
+    // Stops counting the elements that have ended while they were in use.
+    void ReleaseEnded()
+    {
+        count -= static_cast<int>(std::erase_if(objectsInUse, [](const auto& element) { return !element; }));
+    }
+
     // Destroys the inactive elements and starts to count anew. Those in use stay, and may still come back.
     virtual void Clear()
     {
