@@ -7,6 +7,7 @@ void DescribeShellEffects(Engine::Types& types)
     DESCRIBE(AnimationScale);
     DESCRIBE(ButtonShineSweepMasked);
     DESCRIBE(ButtonWoobleLoop);
+    DESCRIBE(CoreAudioWrapper);
     DESCRIBE(ImageAnimator);
     DESCRIBE(ScaleButton);
     DESCRIBE(Window_Confetti);
