@@ -28,6 +28,7 @@ void HandleSignals(void (*handler)(int))
 {
     std::signal(SIGTERM, handler);
     std::signal(SIGINT, handler);
+    std::signal(SIGHUP, handler);
 }
 
 } // namespace
@@ -39,9 +40,9 @@ Application::Application(ApplicationOptions given)
         throw std::logic_error("There is an application already.");
     if (options.cacheFolder.empty() && !options.dataFolder.empty())
         options.cacheFolder = options.dataFolder / "Cache";
+    Preferences::Open(options.dataFolder.empty() ? "" : options.dataFolder / "Preferences.db");
     if (!options.isHeadless || options.drawsHeadless)
         OpenWindow();
-    Preferences::Open(options.dataFolder.empty() ? "" : options.dataFolder / "Preferences.db");
     wasSignalled = false;
     HandleSignals([](int) { wasSignalled = true; });
     current = this;

@@ -2,13 +2,20 @@
 
 #include "Engine/Base/PlainLog.h"
 
+#include <fcntl.h>
 #include <sqlite3.h>
+#include <sys/file.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
+#include <cmath>
 #include <cstdint>
 #include <map>
 #include <memory>
 #include <set>
+#include <stdexcept>
+#include <utility>
 #include <variant>
 
 namespace Engine {
@@ -17,6 +24,7 @@ namespace {
 using Value = std::variant<std::string, int, float>;
 
 constexpr double LongestWait = 2; // Seconds of real time from a change to the file.
+constexpr int PatienceMilliseconds = 2000; // With a file that another program holds.
 
 struct Closer {
     void operator()(sqlite3* database) const { sqlite3_close(database); }
@@ -25,12 +33,39 @@ struct Closer {
 using Database = std::unique_ptr<sqlite3, Closer>;
 using Statement = std::unique_ptr<sqlite3_stmt, Closer>;
 
+// Keeps other processes from a folder. The system lets go of it however this one ends.
+class FolderLock {
+public:
+    explicit FolderLock(const std::filesystem::path& folder)
+        : descriptor(open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC))
+    {
+        if (descriptor < 0 || flock(descriptor, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
+            return;
+        close(descriptor);
+        throw std::runtime_error("The game runs already with the folder \"" + folder.string() + "\".");
+    }
+    FolderLock(const FolderLock&) = delete;
+    FolderLock& operator=(const FolderLock&) = delete;
+    ~FolderLock()
+    {
+        if (descriptor >= 0)
+            close(descriptor);
+    }
+
+private:
+    int descriptor;
+};
+
+using Values = std::map<std::string, Value, std::less<>>;
+
 struct Store {
-    std::map<std::string, Value, std::less<>> values;
+    std::filesystem::path file; // Empty when everything stays in memory.
+    std::unique_ptr<FolderLock> lock;
+    Database database; // None until the file could be made.
+    Values values;
     std::set<std::string, std::less<>> changed; // Keys that the file does not know yet; gone ones too.
-    Database database;
     double changedAt = -1;
-    bool isUnavailable = false; // There should be a database, but it could not be opened.
+    std::string lastFailure; // Of writing; told once for as long as it lasts.
 };
 
 Store& TheStore()
@@ -51,29 +86,33 @@ bool Execute(sqlite3* database, const char* text)
     return sqlite3_exec(database, text, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-// What SQLite says: SQLITE_OK when everything was read.
-int Read(const std::filesystem::path& file, Store& store)
+// Here and below, what SQLite says: SQLITE_OK when all went well.
+int Connect(const std::filesystem::path& file, Database& database)
 {
+    std::error_code ignored;
+    std::filesystem::create_directories(file.parent_path(), ignored);
     sqlite3* opened = nullptr;
-    int result = sqlite3_open(file.c_str(), &opened);
-    store.database.reset(opened);
+    const int result = sqlite3_open(file.c_str(), &opened);
+    Database owned(opened);
     if (result != SQLITE_OK)
         return result;
-    sqlite3_busy_timeout(opened, 2000);
+    sqlite3_busy_timeout(opened, PatienceMilliseconds);
     if (!Execute(opened, "CREATE TABLE IF NOT EXISTS preferences (key BLOB PRIMARY KEY, value) WITHOUT ROWID"))
         return sqlite3_errcode(opened);
-    const Statement check = Prepare(opened, "PRAGMA quick_check(1)");
-    if (!check || sqlite3_step(check.get()) != SQLITE_ROW)
-        return sqlite3_errcode(opened);
-    if (std::string_view(reinterpret_cast<const char*>(sqlite3_column_text(check.get(), 0))) != "ok")
-        return SQLITE_CORRUPT;
+    database = std::move(owned);
+    return SQLITE_OK;
+}
 
-    const Statement rows = Prepare(opened, "SELECT key, value FROM preferences");
+// The rows before a fault are taken too.
+int ReadRows(sqlite3* database, const char* query, Values& values)
+{
+    const Statement rows = Prepare(database, query);
     const auto bytes = [&](int column) {
         const auto* data = static_cast<const char*>(sqlite3_column_blob(rows.get(), column));
         return data ? std::string(data, static_cast<std::size_t>(sqlite3_column_bytes(rows.get(), column)))
                     : std::string();
     };
+    int result = SQLITE_ERROR;
     while (rows && (result = sqlite3_step(rows.get())) == SQLITE_ROW) {
         Value value;
         switch (sqlite3_column_type(rows.get(), 1)) {
@@ -83,30 +122,115 @@ int Read(const std::filesystem::path& file, Store& store)
         case SQLITE_FLOAT:
             value = static_cast<float>(sqlite3_column_double(rows.get(), 1));
             break;
+        case SQLITE_NULL: // How SQLite keeps a float that is not a number.
+            value = NAN;
+            break;
         default:
             value = bytes(1);
         }
-        store.values[bytes(0)] = std::move(value);
+        values[bytes(0)] = std::move(value);
     }
-    return result == SQLITE_DONE ? SQLITE_OK : sqlite3_errcode(opened);
+    return result == SQLITE_DONE ? SQLITE_OK : sqlite3_errcode(database);
 }
 
-// False when that cannot be done.
-bool SetAside(const std::filesystem::path& file)
+int Read(Store& store)
 {
+    if (const int result = Connect(store.file, store.database); result != SQLITE_OK)
+        return result;
+    sqlite3* database = store.database.get();
+    const Statement check = Prepare(database, "PRAGMA quick_check(1)");
+    if (!check || sqlite3_step(check.get()) != SQLITE_ROW)
+        return sqlite3_errcode(database);
+    if (std::string_view(reinterpret_cast<const char*>(sqlite3_column_text(check.get(), 0))) != "ok")
+        return SQLITE_CORRUPT;
+    // Where the system would let us write, it is the file's own header that forbids it.
+    if (sqlite3_db_readonly(database, "main"))
+        return access(store.file.c_str(), W_OK) == 0 ? SQLITE_CORRUPT : SQLITE_READONLY;
+    return ReadRows(database, "SELECT key, value FROM preferences", store.values);
+}
+
+// What a damaged file still gives, read from both ends up to the damage.
+Values Salvage(const std::filesystem::path& file)
+{
+    sqlite3* opened = nullptr;
+    sqlite3_open_v2(file.c_str(), &opened, SQLITE_OPEN_READONLY, nullptr);
+    const Database database(opened);
+    Execute(opened, "PRAGMA writable_schema = ON"); // Also makes it read a file that is cut short.
+    Values values;
+    ReadRows(opened, "SELECT key, value FROM preferences ORDER BY key", values);
+    ReadRows(opened, "SELECT key, value FROM preferences ORDER BY key DESC", values);
+    return values;
+}
+
+// Begins a new file with what is left of a damaged one. False when that one cannot be moved out of the way.
+bool SetAside(Store& store)
+{
+    store.database.reset();
+    store.values = Salvage(store.file);
     std::filesystem::path aside;
     int number = 1;
     do
-        aside = file.string() + ".damaged-" + std::to_string(number++);
+        aside = store.file.string() + ".damaged-" + std::to_string(number++);
     while (std::filesystem::exists(aside));
     std::error_code error;
-    std::filesystem::rename(file, aside, error);
+    std::filesystem::rename(store.file, aside, error);
     if (error)
         return false;
-    std::filesystem::remove(file.string() + "-journal", error);
-    PlainLog::Error("The preferences \"" + file.string() + "\" are damaged. They were set aside as \"" + aside.string()
-        + "\" and the game starts with none.");
+    std::filesystem::remove(store.file.string() + "-journal", error);
+    for (const auto& [key, value] : store.values)
+        store.changed.insert(key);
+    PlainLog::Error("The preferences \"" + store.file.string() + "\" are damaged. They were set aside as \""
+        + aside.string() + "\" and the game starts with the " + std::to_string(store.values.size())
+        + " values that could be read.");
     return true;
+}
+
+int WriteChanges(const Store& store)
+{
+    sqlite3* database = store.database.get();
+    const Statement write = Prepare(database, "INSERT OR REPLACE INTO preferences (key, value) VALUES (?1, ?2)");
+    const Statement remove = Prepare(database, "DELETE FROM preferences WHERE key = ?1");
+    bool isWritten = write && remove && Execute(database, "BEGIN IMMEDIATE");
+    for (auto key = store.changed.begin(); isWritten && key != store.changed.end(); ++key) {
+        const auto found = store.values.find(*key);
+        sqlite3_stmt* statement = found == store.values.end() ? remove.get() : write.get();
+        sqlite3_bind_blob64(statement, 1, key->data(), key->size(), SQLITE_STATIC);
+        if (found != store.values.end()) {
+            if (const auto* text = std::get_if<std::string>(&found->second))
+                sqlite3_bind_blob64(statement, 2, text->data(), text->size(), SQLITE_STATIC);
+            else if (const auto* number = std::get_if<int>(&found->second))
+                sqlite3_bind_int(statement, 2, *number);
+            else
+                sqlite3_bind_double(statement, 2, std::get<float>(found->second));
+        }
+        isWritten = sqlite3_step(statement) == SQLITE_DONE;
+        sqlite3_reset(statement);
+    }
+    if (isWritten && Execute(database, "COMMIT"))
+        return SQLITE_OK;
+    const int result = sqlite3_errcode(database);
+    Execute(database, "ROLLBACK");
+    return result;
+}
+
+bool Write(Store& store, int patienceMilliseconds)
+{
+    store.changedAt = -1;
+    if (store.file.empty() || (store.database && store.changed.empty())) {
+        store.changed.clear();
+        return true;
+    }
+    int result = store.database ? SQLITE_OK : Connect(store.file, store.database);
+    if (result == SQLITE_OK) {
+        sqlite3_busy_timeout(store.database.get(), patienceMilliseconds);
+        result = WriteChanges(store);
+    }
+    const std::string failure = result == SQLITE_OK ? "" : sqlite3_errstr(result);
+    if (std::exchange(store.lastFailure, failure) != failure && !failure.empty())
+        PlainLog::Error("The preferences could not be written: " + failure + ". The game goes on trying.");
+    if (failure.empty())
+        store.changed.clear();
+    return failure.empty();
 }
 
 template<class T>
@@ -139,22 +263,21 @@ void Preferences::Open(const std::filesystem::path& file)
     store = {};
     if (file.empty())
         return;
-    std::error_code ignored;
-    std::filesystem::create_directories(file.parent_path(), ignored);
-    int result = Read(file, store);
-    // A file that is busy or may not be read is not damaged: it stays as it is.
-    const bool isDamaged = result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
-    if (isDamaged) {
-        store = {};
-        if (SetAside(file))
-            result = Read(file, store);
+    std::error_code error;
+    std::filesystem::create_directories(file.parent_path(), error);
+    store.lock = std::make_unique<FolderLock>(file.parent_path());
+    store.file = file;
+    if (std::filesystem::is_regular_file(file, error) && !std::filesystem::is_empty(file, error)) {
+        const int result = Read(store);
+        // A file that is busy or may not be read is not damaged: it stays as it is.
+        const bool isDamaged = result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
+        if (result != SQLITE_OK && !(isDamaged && SetAside(store))) {
+            store = {};
+            throw std::runtime_error(
+                "The preferences \"" + file.string() + "\" cannot be used: " + sqlite3_errstr(result) + ".");
+        }
     }
-    if (result == SQLITE_OK)
-        return;
-    store = {};
-    store.isUnavailable = true;
-    PlainLog::Error("The preferences \"" + file.string() + "\" cannot be used (" + sqlite3_errstr(result)
-        + "). Nothing will be kept.");
+    Flush();
 }
 
 void Preferences::Close()
@@ -221,41 +344,7 @@ void Preferences::DeleteAll()
 
 bool Preferences::Flush()
 {
-    Store& store = TheStore();
-    store.changedAt = -1;
-    if (!store.database) {
-        store.changed.clear(); // Lives in memory only.
-        return !store.isUnavailable;
-    }
-    if (store.changed.empty())
-        return true;
-    sqlite3* database = store.database.get();
-    const Statement write = Prepare(database, "INSERT OR REPLACE INTO preferences (key, value) VALUES (?1, ?2)");
-    const Statement remove = Prepare(database, "DELETE FROM preferences WHERE key = ?1");
-    bool isWritten = write && remove && Execute(database, "BEGIN IMMEDIATE");
-    for (auto key = store.changed.begin(); isWritten && key != store.changed.end(); ++key) {
-        const auto found = store.values.find(*key);
-        sqlite3_stmt* statement = found == store.values.end() ? remove.get() : write.get();
-        sqlite3_bind_blob64(statement, 1, key->data(), key->size(), SQLITE_STATIC);
-        if (found != store.values.end()) {
-            if (const auto* text = std::get_if<std::string>(&found->second))
-                sqlite3_bind_blob64(statement, 2, text->data(), text->size(), SQLITE_STATIC);
-            else if (const auto* number = std::get_if<int>(&found->second))
-                sqlite3_bind_int(statement, 2, *number);
-            else
-                sqlite3_bind_double(statement, 2, std::get<float>(found->second));
-        }
-        isWritten = sqlite3_step(statement) == SQLITE_DONE;
-        sqlite3_reset(statement);
-    }
-    isWritten = isWritten && Execute(database, "COMMIT");
-    if (isWritten) {
-        store.changed.clear();
-        return true;
-    }
-    PlainLog::Error("The preferences could not be written: " + std::string(sqlite3_errmsg(database)) + ".");
-    Execute(database, "ROLLBACK");
-    return false;
+    return Write(TheStore(), PatienceMilliseconds);
 }
 
 void Preferences::FlushWhenDue(double realTime)
@@ -266,7 +355,7 @@ void Preferences::FlushWhenDue(double realTime)
     if (store.changedAt < 0)
         store.changedAt = realTime;
     else if (realTime - store.changedAt >= LongestWait)
-        Flush();
+        Write(store, 0);
 }
 
 } // namespace Engine

@@ -3,11 +3,14 @@
 
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <csignal>
 #include <fstream>
 #include <sstream>
 #include <string>
 
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -55,6 +58,7 @@ TEST_F(PreferencesFile, KeepsEveryValueByKindAndKey)
     Preferences::SetText("empty", "");
     Preferences::SetInt("int", -2147483647 - 1);
     Preferences::SetFloat("float", 0.1f);
+    Preferences::SetFloat("no number", NAN);
     Preferences::SetInt("deleted", 1);
     EXPECT_TRUE(Preferences::Flush());
     Preferences::Delete("deleted");
@@ -69,6 +73,7 @@ TEST_F(PreferencesFile, KeepsEveryValueByKindAndKey)
     EXPECT_EQ(Preferences::GetInt("int"), -2147483647 - 1);
     EXPECT_EQ(Preferences::GetFloat("float"), 0.1f);
     EXPECT_EQ(Preferences::GetInt("float", 5), 5) << "Another kind reads as the default.";
+    EXPECT_TRUE(std::isnan(Preferences::GetFloat("no number")));
     EXPECT_FALSE(Preferences::Has("deleted"));
     EXPECT_TRUE(Preferences::Has("unflushed"));
     Preferences::DeleteAll();
@@ -140,7 +145,7 @@ TEST_F(PreferencesFile, IsSetAsideWhenDamaged)
         std::ofstream(file, std::ios::binary) << whole.substr(0, length);
         world.TakeLog();
         Preferences::Open(file);
-        EXPECT_FALSE(Preferences::Has("key0")) << length;
+        EXPECT_EQ(Preferences::GetInt("key0", 1), 1) << length;
         EXPECT_TRUE(world.HasLogged("set aside")) << length;
         Preferences::SetInt("new", 1);
         EXPECT_TRUE(Preferences::Flush());
@@ -149,16 +154,72 @@ TEST_F(PreferencesFile, IsSetAsideWhenDamaged)
     EXPECT_TRUE(Content(file.string() + ".damaged-1") == whole.substr(0, 600));
 }
 
-TEST_F(PreferencesFile, SaysWhenItCannotBeWritten)
+TEST_F(PreferencesFile, KeepsWhatCanBeReadOfADamagedOne)
+{
+    constexpr int count = 300;
+    constexpr std::size_t page = 4096;
+    for (int i = 0; i < count; i++)
+        Preferences::SetText("key" + std::to_string(i), std::string(100, 'x'));
+    Preferences::Close();
+    const std::string whole = Content(file);
+    struct Case {
+        const char* name;
+        std::size_t place;
+        std::string bytes;
+        int least;
+    };
+    for (const auto& [name, place, bytes, least] :
+        {Case{"a page of rows", 4 * page, std::string(page, '\0'), count - 50}, {"the header", 18, "\x81", count}}) {
+        SCOPED_TRACE(name);
+        std::ofstream(file, std::ios::binary) << std::string(whole).replace(place, bytes.size(), bytes);
+        Preferences::Open(file);
+        EXPECT_TRUE(world.HasLogged("set aside"));
+        Preferences::Open(file); // Without a flush: the new file has them already.
+        int kept = 0;
+        for (int i = 0; i < count; i++)
+            kept += Preferences::Has("key" + std::to_string(i));
+        EXPECT_GE(kept, least);
+        Preferences::Close();
+    }
+}
+
+TEST_F(PreferencesFile, IsMadeLaterWhenItCannotBeAtFirst)
 {
     Preferences::Close();
     std::filesystem::remove(file);
     std::filesystem::create_directory(file);
     Preferences::Open(file);
-    EXPECT_TRUE(world.HasLogged("Nothing will be kept"));
     Preferences::SetInt("key", 1);
+    EXPECT_FALSE(Preferences::Flush());
+    EXPECT_FALSE(Preferences::Flush());
+    EXPECT_EQ(world.TakeProblems().size(), 1u) << "Told once.";
+
+    std::filesystem::remove(file);
+    EXPECT_TRUE(Preferences::Flush());
+    Preferences::Open(file);
     EXPECT_EQ(Preferences::GetInt("key"), 1);
-    EXPECT_FALSE(Preferences::Flush());
-    EXPECT_FALSE(Preferences::Flush());
-    EXPECT_TRUE(std::filesystem::is_directory(file));
+}
+
+TEST_F(PreferencesFile, IsRefusedWhileAnotherProcessUsesTheFolder)
+{
+    const int other = open(file.parent_path().c_str(), O_RDONLY);
+    EXPECT_NE(flock(other, LOCK_EX | LOCK_NB), 0);
+    Preferences::Close();
+    ASSERT_EQ(flock(other, LOCK_EX | LOCK_NB), 0);
+    EXPECT_THROW(Preferences::Open(file), std::runtime_error);
+    close(other);
+    EXPECT_NO_THROW(Preferences::Open(file));
+}
+
+TEST_F(PreferencesFile, IsRefusedWhileAnotherProgramHoldsIt)
+{
+    Preferences::SetInt("key", 1);
+    Preferences::Close();
+    const int other = open(file.c_str(), O_RDWR);
+    struct flock everything { .l_type = F_WRLCK };
+    ASSERT_EQ(fcntl(other, F_OFD_SETLK, &everything), 0);
+    EXPECT_THROW(Preferences::Open(file), std::runtime_error);
+    close(other);
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("key"), 1);
 }
