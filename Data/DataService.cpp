@@ -56,10 +56,13 @@ void DataService::Initialize(std::function<void(bool)> callback)
     const auto containers = WithoutDoubles(configuration->GetAllDataContainers());
     properties.Initialize(containers, DefaultContainerKey());
     // The internal one first: it knows the profile of the others.
-    for (const DataContainerConfiguration& container : containers) {
-        const bool hasProfile = container.key != InternalContainerKey() && CurrentProfile();
-        StartContainer(container, hasProfile ? CurrentProfile()->uniqueIdentifier : "");
+    auto container = containers.begin();
+    if (!InternalContainerKey().empty()) {
+        StartContainer(*container++, "");
+        ReadCurrentProfileIdentifier();
     }
+    for (; container != containers.end(); ++container)
+        StartContainer(*container, CurrentProfile() ? currentProfileIdentifier : "");
     dataSaveController.Initialize(InternalContainerKey(), configuration->saveRequestBatcherTypeName);
     automaticSaveController.Initialize();
     callback(true);
@@ -79,7 +82,8 @@ void DataService::RegisterFormerTypeNames() const
 
 void DataService::StartContainer(const DataContainerConfiguration& container, const std::string& profileIdentifier)
 {
-    controllers.push_back(std::make_unique<DataContainerController>(container, profileIdentifier, properties));
+    controllers.push_back(
+        std::make_unique<DataContainerController>(container, profileIdentifier, profiles, properties));
     DataContainerController& controller = *controllers.back();
     const auto relay = [&](Engine::Event<>& from, DataEvents::KeyEvent& to) {
         from.Subscribe(subscriptions, [&to, key = container.key] { to.Raise(key); });
@@ -88,7 +92,9 @@ void DataService::StartContainer(const DataContainerConfiguration& container, co
     relay(controller.InitializationFailed, events.ContainerInitializationFailed);
     relay(controller.DataFormatError, events.DataFormatError);
     controller.ContainerCreated.Subscribe(
-        subscriptions, [this, container](DataContainer& created) { dataConflictController.Watch(container, created); });
+        subscriptions, [this, container, place = controllers.size()](DataContainer& created) {
+            dataConflictController.Watch(container, place, created);
+        });
     if (container.initializeAutomatically) {
         events.WillInitializeContainer.Raise(container.key);
         controller.Initialize({});
@@ -114,6 +120,8 @@ void DataService::Deinitialize(std::function<void()> callback)
             controller->Deinitialize();
         callback();
     };
+    if (savesWhenStopping)
+        automaticSaveController.SaveNow();
     if (configuration->saveAllDataOnDeinitialization)
         SaveAll(stop, SaveUrgency::Normal);
     else
@@ -157,7 +165,8 @@ const Engine::Type* DataService::GetPropertyValueType(const std::string& key) co
 
 void DataService::DeleteProperties(const std::vector<std::string>& keys, DataCallback callback, SaveUrgency urgency)
 {
-    if (!IsRunning(Format("Cannot delete properties until '{0}' is initialized.", ServiceName), callback))
+    const std::string what = keys.size() == 1 ? "property '" + keys.front() + "'" : "properties";
+    if (!IsRunning(Format("Cannot delete {0} until '{1}' is initialized.", what, ServiceName), callback))
         return;
     std::vector<std::shared_ptr<PropertyData>> records;
     std::vector<std::string> containerKeys; // In order of first appearance; none for temporary properties.
@@ -236,6 +245,22 @@ void DataService::CanSave(const std::string& containerKey, DataCallback callback
         controller->CanSave(std::move(callback));
     else
         Answer(callback, DataOperationResult::Failure(DataErrorCodes::ContainerNotFound));
+}
+
+IDataProvider* DataService::GetDataProvider(const std::string& dataContainerKey) const
+{
+    const DataContainerController* controller = FindController(controllers, dataContainerKey);
+    return controller && controller->Container() ? &controller->Container()->Provider() : nullptr;
+}
+
+void DataService::ChangeDataContainerConfiguration(
+    const std::string& containerKey, const DataContainerConfigurationChange& change)
+{
+    Log::InfoFormat("Save Request Batcher change configuration of '{0}'", containerKey);
+    if (DataContainerController* controller = FindController(controllers, containerKey))
+        controller->SetSaveBatchingDuration(change.saveBatchingDuration);
+    else
+        Log::ErrorFormat("Unknown Data Container '{0}'", containerKey);
 }
 
 bool DataService::HasContainer(const std::string& containerKey) const

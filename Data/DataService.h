@@ -68,6 +68,12 @@ public:
 
     bool IsResolvingConflict() const override { return dataConflictController.IsResolvingConflict(); }
 
+    // None for a container that does not exist or has not started.
+    IDataProvider* GetDataProvider(const std::string& dataContainerKey) const;
+    // A window that is open keeps its length.
+    void ChangeDataContainerConfiguration(
+        const std::string& containerKey, const DataContainerConfigurationChange& change);
+
 private:
     void Initialize(std::function<void(bool)> callback) override;
     void Deinitialize(std::function<void()> callback) override;
@@ -77,6 +83,7 @@ private:
     void UpdateSavingModes();
     // Warns when there is none.
     const Profile* FindProfile(const std::string& profileKey) const;
+    void ReadCurrentProfileIdentifier();
     // None when the stored choice is no longer configured.
     const Profile* CurrentProfile() const;
     // Of one container, or of all; empty, after a warning, when there is none with this key.
@@ -92,6 +99,8 @@ private:
     DataSaveController dataSaveController{properties, controllers, events};
     AutomaticSaveController automaticSaveController{properties, controllers, dataSaveController};
     std::vector<Profile> profiles;
+    std::string currentProfileIdentifier; // Outlasts a clear, as the containers do that were started with it.
+    bool savesWhenStopping = false;
     Engine::Subscriptions subscriptions;
 };
 

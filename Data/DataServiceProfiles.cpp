@@ -5,6 +5,7 @@
 #include "Data/Sequentially.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 namespace Halvern::Data {
 namespace {
@@ -22,12 +23,15 @@ const Profile* DataService::FindProfile(const std::string& profileKey) const
     return nullptr;
 }
 
+void DataService::ReadCurrentProfileIdentifier()
+{
+    if (const auto property = GetProperty<std::string>(CurrentProfileIdentifierPropertyKey, "", InternalContainerKey()))
+        currentProfileIdentifier = property->Value();
+}
+
 const Profile* DataService::CurrentProfile() const
 {
-    const auto record = properties.Find(CurrentProfileIdentifierPropertyKey);
-    const auto* property = record ? dynamic_cast<const SmartProperty<std::string>*>(record->property.get()) : nullptr;
-    const auto found =
-        std::ranges::find(profiles, property ? property->Value() : std::string(), &Profile::uniqueIdentifier);
+    const auto found = std::ranges::find(profiles, currentProfileIdentifier, &Profile::uniqueIdentifier);
     return found == profiles.end() ? nullptr : &*found;
 }
 
@@ -43,7 +47,8 @@ void DataService::SwitchProfile(const std::string& profileKey)
     const Profile* profile = FindProfile(profileKey);
     if (!profile)
         return;
-    automaticSaveController.SaveNow();
+    savesWhenStopping = true;
+    currentProfileIdentifier = profile->uniqueIdentifier;
     SetPropertyValue<std::string>(
         CurrentProfileIdentifierPropertyKey, profile->uniqueIdentifier, InternalContainerKey());
     SaveProperty(CurrentProfileIdentifierPropertyKey, {}, SaveUrgency::Immediate);
@@ -66,6 +71,8 @@ std::vector<DataContainerController*> DataService::ControllersOf(const std::opti
 void DataService::GetProfileState(
     const std::string& profileKey, ProfileStateCallback callback, const std::optional<std::string>& containerKey)
 {
+    if (!callback)
+        return;
     const Profile* profile = FindProfile(profileKey);
     if (!profile)
         return callback(false, {profileKey, containerKey.has_value()});
@@ -89,6 +96,8 @@ void DataService::GetProfileState(
 
 void DataService::GetProfilesStates(std::function<void(bool, const std::vector<ProfileState>&)> callback)
 {
+    if (!callback)
+        throw std::invalid_argument("callback");
     const auto states = std::make_shared<std::vector<ProfileState>>();
     RunSequentially<Profile>(
         profiles,

@@ -122,8 +122,11 @@ std::shared_ptr<ISmartProperty> Properties::Create(const std::string& key, std::
 void Properties::Store(const std::shared_ptr<PropertyData>& record)
 {
     records[record->key] = record;
-    record->valueChanges = record->property->SmartPropertyValueChanged().Subscribe(
-        [this, record = record.get()](ISmartProperty&) { PropertyUpdated.Raise(*record); });
+    record->valueChanges =
+        record->property->SmartPropertyValueChanged().Subscribe([this, record = record.get()](ISmartProperty&) {
+            record->wasChanged = true;
+            PropertyUpdated.Raise(*record);
+        });
 }
 
 void Properties::RequestContainer(PropertyData& record, const std::string& containerKey)
@@ -149,14 +152,18 @@ void Properties::RequestContainer(PropertyData& record, const std::string& conta
 
 void Properties::RequestTag(PropertyData& record, const std::string& tag)
 {
-    if (!record.requestTag)
+    if (!record.requestTag) {
         record.requestTag = tag;
-    else if (*record.requestTag != tag)
+        if (!record.loadingTag.empty() && record.loadingTag != tag)
+            Log::InfoFormat("Changing tag for property '{0}' from '{1}' to '{2}' based on request change.", record.key,
+                record.loadingTag, tag);
+    } else if (*record.requestTag != tag) {
         Log::ErrorFormat(
             "You are trying to access property '{0}' with two different tags: '{1}' and '{2}'. This is not "
             "supported. Tag '{1}' will be used. If one of the tags is empty string, it means GetProperty "
             "was called without tag specified in one of the cases.",
             record.key, *record.requestTag, tag);
+    }
 }
 
 void Properties::AddLoaded(const std::shared_ptr<PropertyData>& loaded)
@@ -202,6 +209,16 @@ bool Properties::RemoveProperty(const std::string& key)
     record->valueChanges.End();
     PropertyRemoved.Raise(*record);
     return true;
+}
+
+void Properties::RestoreIntoSuccessor(const PropertyData& record)
+{
+    const auto successor = Find(record.key);
+    if (!successor || successor.get() == &record)
+        return;
+    successor->wasStored |= record.wasStored;
+    if (!successor->wasChanged && &successor->property->ValueType() == &record.property->ValueType())
+        successor->property->SetValueFrom(*record.property);
 }
 
 std::shared_ptr<PropertyData> Properties::Find(const std::string& key) const

@@ -33,6 +33,8 @@ public:
     // type or outdated.
     void AddLoaded(const std::shared_ptr<PropertyData>& loaded);
     bool RemoveProperty(const std::string& key);
+    // A property that was made anew while this one's delete was under way gets its value, unless it has one of its own.
+    void RestoreIntoSuccessor(const PropertyData& record);
 
     std::shared_ptr<PropertyData> Find(const std::string& key) const;
     const Records& All() const { return records; }

@@ -33,6 +33,8 @@ struct PropertyData : StoredProperty {
     std::shared_ptr<PropertyData> copyElsewhere;
     Engine::Subscription valueChanges;
     bool isQueuedForDelete = false; // Goes with the next save.
+    bool wasStored = false;         // Loaded or saved before: the save of another property must not drop it.
+    bool wasChanged = false;        // Since it was made or loaded.
 
     // Empty for a temporary property.
     const std::string& CurrentDataContainerKey() const

@@ -1,5 +1,6 @@
 #include "Core/Services/CoreInitializer.h"
 
+#include "Core/Application/Application.h"
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Logging/Exceptions.h"
 #include "Core/Logging/Log.h"
@@ -20,6 +21,7 @@
 #include "Core/Services/Interfaces/IUIService.h"
 #include "Core/Services/ServiceMarks.h"
 #include "Core/Services/ServicesFacadeConfigNode.h"
+#include "Engine/Application/Application.h"
 #include "Engine/Objects/World.h"
 
 #include <algorithm>
@@ -67,6 +69,8 @@ CoreInitializer& CoreInitializer::Current()
 {
     if (current)
         return *current;
+    if (Engine::Application::Exists() && Vantor::Application::PersistentDataPath().empty())
+        Vantor::Application::CacheRuntimeValues();
     CoreInitializer& made = Engine::World::Current().Room<CoreInitializer>();
     if (!Try("configuring", [&] { made.config = ConfigTools::LoadConfig(); }) || StartsAutomatically(*made.config))
         made.Initialize({});

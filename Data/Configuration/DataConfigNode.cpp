@@ -1,12 +1,32 @@
 #include "Data/Configuration/DataConfigNode.h"
 
 #include "Core/Logging/Log.h"
+#include "Core/Serialization/ReflectionUtility.h"
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
 #include <map>
 
 namespace Halvern::Data {
+namespace {
+
+void Upgrade(DataContainerConfiguration& container, int fromVersion)
+{
+    for (DataContainerDefinition& definition : container.dataContainerDefinitionHistory) {
+        const Engine::Type* provider =
+            Utility::ReflectionUtility::GetTypeIncludingFormerNames(definition.providerTypeName);
+        if (fromVersion <= 0 && provider)
+            definition.providerTypeName = provider->FullName();
+        Log::InfoFormat("Changing serialization format for Data Container '{0}'", container.key);
+        const bool isJson = definition.serializationFormat == SerializationFormat::Json;
+        definition.dataSerializerTypeName =
+            Format("Halvern.Data.Serialization.{0}DataSerializer", isJson ? "Json" : "Binary");
+        Log::InfoFormat("Found current format to be {0}. Changing serializer type to '{1}'", isJson ? "JSON" : "Binary",
+            definition.dataSerializerTypeName);
+    }
+}
+
+} // namespace
 
 const PropertyDefinition* DataContainerConfiguration::FindProperty(const std::string& propertyKey) const
 {
@@ -52,6 +72,17 @@ bool DataConfigNode::Validate()
     return false;
 }
 
+bool DataConfigNode::UpgradeVersion()
+{
+    if (version >= CurrentVersion)
+        return false;
+    for (DataContainerConfiguration& container : dataContainers)
+        Upgrade(container, version);
+    Upgrade(internalDataContainer, version);
+    version = CurrentVersion;
+    return true;
+}
+
 std::vector<DataContainerConfiguration> DataConfigNode::GetAllDataContainers() const
 {
     std::vector<DataContainerConfiguration> all;
@@ -68,9 +99,12 @@ void DescribeConfiguration(Engine::Types& types)
     types.AddEnumeration<SavingMode>(space + "SavingMode",
         {{"Minimal", SavingMode::Minimal}, {"Aggresive", SavingMode::Aggresive},
             {"ManualOnly", SavingMode::ManualOnly}});
+    types.AddEnumeration<SerializationFormat>(
+        space + "SerializationFormat", {{"Binary", SerializationFormat::Binary}, {"Json", SerializationFormat::Json}});
     types.Add<DataContainerDefinition>(space + "DataContainerDefinition")
         .Field("providerTypeName", &DataContainerDefinition::providerTypeName)
         .Field("formatterTypeName", &DataContainerDefinition::formatterTypeName)
+        .Field("serializationFormat", &DataContainerDefinition::serializationFormat)
         .Field("dataSerializerTypeName", &DataContainerDefinition::dataSerializerTypeName)
         .Field("enableProfileSupport", &DataContainerDefinition::enableProfileSupport)
         .Field("ignoreEmptyPropertiesWhenLoading", &DataContainerDefinition::ignoreEmptyPropertiesWhenLoading);
@@ -104,6 +138,7 @@ void DescribeConfiguration(Engine::Types& types)
         .Field("formerTypeName", &FormerTypeNameDefinition::formerTypeName);
     types.Add<DataConfigNode>(space + "DataConfigNode")
         .Base<ConfigNode>()
+        .FormerlyKnownAs("Halvern.Data.Config.DataConfigNode")
         .Field("version", &DataConfigNode::version)
         .Field("allowClear", &DataConfigNode::allowClear)
         .Field("defaultDataContainerKey", &DataConfigNode::defaultDataContainerKey)

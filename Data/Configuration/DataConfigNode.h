@@ -17,14 +17,17 @@ struct FormerTypeNameDefinition {
 // Where and when data is saved. Without it in the configuration: "Local" for the game and "Internal" for the service.
 struct DataConfigNode : ConfigNode {
     static constexpr const char* ConfigKey = "data";
+    static constexpr int CurrentVersion = 2;
 
     DataConfigNode();
     // Reports container keys that occur twice.
     bool Validate() override;
+    // Brings a node of an older version to this one; false when it is of this one.
+    bool UpgradeVersion();
     // The internal one first.
     std::vector<DataContainerConfiguration> GetAllDataContainers() const;
 
-    int version = 2;
+    int version = CurrentVersion;
     bool allowClear = true;
     std::string defaultDataContainerKey = "Local";
     std::string defaultLocalDataContainerKey = "Local";

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Data/Serialization/SerializationFormat.h"
+
 #include <string>
 #include <vector>
 
@@ -15,6 +17,7 @@ enum class SavingMode {
 struct DataContainerDefinition {
     std::string providerTypeName;
     std::string formatterTypeName;
+    SerializationFormat serializationFormat = SerializationFormat::Binary; // Named the serializer up to version 1.
     std::string dataSerializerTypeName = "Halvern.Data.Serialization.BinaryDataSerializer";
     bool enableProfileSupport = true; // Each profile has data of its own.
     bool ignoreEmptyPropertiesWhenLoading = false;
@@ -47,8 +50,18 @@ struct DataContainerConfiguration {
     // over when the last one has none.
     std::vector<DataContainerDefinition> dataContainerDefinitionHistory;
 
+    // None for an empty history.
+    const DataContainerDefinition* CurrentDataContainerDefinition() const
+    {
+        return dataContainerDefinitionHistory.empty() ? nullptr : &dataContainerDefinitionHistory.back();
+    }
     // None for a property that is not pinned to this container.
     const PropertyDefinition* FindProperty(const std::string& propertyKey) const;
+};
+
+// For the running service alone; never stored.
+struct DataContainerConfigurationChange {
+    float saveBatchingDuration = 0; // Seconds.
 };
 
 struct GeneratedDataContainerConfiguration : DataContainerConfiguration {

@@ -65,6 +65,20 @@ bool DataConflict::IsResolved() const
     return std::ranges::all_of(conflicts, [](const auto& conflict) { return conflict.second->IsResolved(); });
 }
 
+IReadonlyDataContainer* DataConflict::GetCurrentReadOnlyDataContainer(
+    const std::string& dataContainerKey, const std::string& profileKey) const
+{
+    const auto found = conflicts.find(dataContainerKey);
+    return found == conflicts.end() ? nullptr : found->second->GetCurrentReadOnlyDataContainer(profileKey);
+}
+
+IReadonlyDataContainer* DataConflict::GetAlternativeReadOnlyDataContainer(
+    const std::string& dataContainerKey, const std::string& profileKey) const
+{
+    const auto found = conflicts.find(dataContainerKey);
+    return found == conflicts.end() ? nullptr : found->second->GetAlternativeReadOnlyDataContainer(profileKey);
+}
+
 void DataConflict::ForEach(void (IDataContainerConflict::*choice)())
 {
     for (const auto& [containerKey, conflict] : conflicts)

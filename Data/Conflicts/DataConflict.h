@@ -59,6 +59,10 @@ public:
     void UseCurrentData() override { ForEach(&IDataContainerConflict::UseCurrentData); }
     void UseAlternativeData() override { ForEach(&IDataContainerConflict::UseAlternativeData); }
     void ConflictResolutionFailed() override { ForEach(&IDataContainerConflict::ConflictResolutionFailed); }
+    IReadonlyDataContainer* GetCurrentReadOnlyDataContainer(
+        const std::string& dataContainerKey, const std::string& profileKey) const override;
+    IReadonlyDataContainer* GetAlternativeReadOnlyDataContainer(
+        const std::string& dataContainerKey, const std::string& profileKey) const override;
 
 private:
     void ForEach(void (IDataContainerConflict::*choice)());

@@ -29,7 +29,8 @@ void LogMissingSubscriber(const char* operation, const char* event)
 
 } // namespace
 
-void DataConflictController::Watch(const DataContainerConfiguration& configuration, DataContainer& container)
+void DataConflictController::Watch(
+    const DataContainerConfiguration& configuration, std::size_t place, DataContainer& container)
 {
     IDataProvider& provider = container.Provider();
     provider.WillCheckDataConflict.Subscribe(subscriptions, [this] { dataConflictCheck.Raise(); });
@@ -39,13 +40,13 @@ void DataConflictController::Watch(const DataContainerConfiguration& configurati
             SignalPendingDataConflict();
     });
     provider.DataUpdateConflict.Subscribe(subscriptions,
-        [this, &container, key = configuration.key, initializes = configuration.initializeConflictingContainers](
+        [this, &container, place, key = configuration.key, initializes = configuration.initializeConflictingContainers](
             const std::map<std::string, ConflictingDataProviders>& providers, const DataConflictActions& actions) {
             std::map<std::string, ConflictingDataContainers> containers;
             for (const auto& [profile, pair] : providers)
                 containers[profile] = {container.CreateFor(pair.current), container.CreateFor(pair.alternative)};
-            pending[key] = {
-                std::make_shared<DataContainerConflict>(profiles, std::move(containers), actions), initializes};
+            pending[place] = {
+                key, std::make_shared<DataContainerConflict>(profiles, std::move(containers), actions), initializes};
         });
     provider.DataConflictResolutionFinished.Subscribe(
         subscriptions, [this, key = configuration.key](bool requiresCoreRestart, const std::string& error) {
@@ -59,7 +60,7 @@ void DataConflictController::SignalPendingDataConflict()
         return;
     const PendingConflicts signalled = std::exchange(pending, {});
     Containers containers;
-    for (const auto& [key, entry] : signalled) {
+    for (const auto& [place, entry] : signalled) {
         if (!entry.initializesContainers)
             continue;
         const Containers own = entry.conflict->UninitializedContainers();
@@ -72,9 +73,9 @@ void DataConflictController::Signal(const PendingConflicts& signalled, const Dat
 {
     std::map<std::string, std::shared_ptr<IDataContainerConflict>> conflicts;
     status.emplace();
-    for (const auto& [key, entry] : signalled) {
-        conflicts[key] = entry.conflict;
-        status->conflictingDataContainersKeys.push_back(key);
+    for (const auto& [place, entry] : signalled) {
+        conflicts[entry.key] = entry.conflict;
+        status->conflictingDataContainersKeys.push_back(entry.key);
     }
     const auto conflict = std::make_shared<DataConflict>(std::move(conflicts));
     if (!initialization.isSuccess) {
@@ -99,22 +100,26 @@ void DataConflictController::Signal(const PendingConflicts& signalled, const Dat
 void DataConflictController::SignalDataConflictLegacy(
     const PendingConflicts& signalled, const std::shared_ptr<DataConflict>& whole)
 {
+    static constexpr const char* operation = "SignalDataConflictLegacy";
+    Log::Info(operation);
     const std::string profile = currentProfileKey();
     Containers containers;
-    for (const auto& [key, entry] : signalled) {
+    for (const auto& [place, entry] : signalled) {
         if (!entry.conflict->ProfileConflictExists(profile))
             return Log::Error("Unable to resolve conflict. DataConflictLegacy does not support projects with multiple "
                               "profiles. Use DataConflict instead.");
         const Containers own = entry.conflict->UninitializedContainers();
         containers.insert(containers.end(), own.begin(), own.end());
     }
+    Log::InfoFormat("{0} initialize '{1}' before signaling DataConflictLegacy.", operation, containers.size());
     InitializeReadOnly(containers, [this, signalled, whole, profile](const DataOperationResult& result) {
+        Log::InfoFormat("{0} initialize result is '{1}'.", operation, result.isSuccess);
         if (!result.isSuccess)
             whole->ConflictResolutionFailed();
-        for (const auto& [key, entry] : signalled) {
+        for (const auto& [place, entry] : signalled) {
             const auto conflict = entry.conflict;
             events.DataConflictLegacy.Raise(
-                key, conflict->GetCurrentReadOnlyDataContainer(profile),
+                entry.key, conflict->GetCurrentReadOnlyDataContainer(profile),
                 conflict->GetAlternativeReadOnlyDataContainer(profile), [conflict] { conflict->UseCurrentData(); },
                 [conflict] { conflict->UseAlternativeData(); });
         }
@@ -124,12 +129,13 @@ void DataConflictController::SignalDataConflictLegacy(
 void DataConflictController::OnResolutionFinished(
     const std::string& containerKey, bool requiresCoreRestart, const std::string& error)
 {
-    Log::InfoFormat("{0} called for data container '{1}' with error = '{2}'",
-        "DataContainerControllerOnDataConflictResolutionFinished", containerKey, error);
+    constexpr const char* operation = "DataContainerControllerOnDataConflictResolutionFinished";
+    Log::InfoFormat("{0} called for data container '{1}' with error = '{2}'", operation, containerKey, error);
     if (!status)
-        return Log::ErrorFormat("{0} status object is null. This should never happen",
-            "DataContainerControllerOnDataConflictResolutionFinished");
+        return Log::ErrorFormat("{0} status object is null. This should never happen", operation);
     status->resolvedConflictsCount++;
+    Log::InfoFormat("{0} status object updated. Resolution status is '{1}/{2}'.", operation,
+        status->resolvedConflictsCount, status->conflictingDataContainersKeys.size());
     if (!error.empty())
         status->conflictResolutionErrors[containerKey] = error;
     status->isCoreRestartRequired |= requiresCoreRestart;
@@ -137,8 +143,7 @@ void DataConflictController::OnResolutionFinished(
         return;
     const auto finished = std::exchange(status, std::nullopt);
     if (!events.DataConflictResolutionFinished.HasHandlers())
-        LogMissingSubscriber(
-            "DataContainerControllerOnDataConflictResolutionFinished", "DataConflictResolutionFinished");
+        LogMissingSubscriber(operation, "DataConflictResolutionFinished");
     events.DataConflictResolutionFinished.Raise(*finished);
 }
 

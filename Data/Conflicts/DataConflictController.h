@@ -28,17 +28,18 @@ public:
         currentProfileKey = std::move(getCurrentProfileKey);
     }
     void Deinitialize() { subscriptions.Clear(); }
-    // The container must outlive this or its Deinitialize.
-    void Watch(const DataContainerConfiguration& configuration, DataContainer& container);
+    // The container must outlive this or its Deinitialize. Conflicts are handled by their places in the configuration.
+    void Watch(const DataContainerConfiguration& configuration, std::size_t place, DataContainer& container);
 
     bool IsResolvingConflict() const { return status.has_value(); }
 
 private:
     struct PendingConflict {
+        std::string key;
         std::shared_ptr<DataContainerConflict> conflict;
         bool initializesContainers = false;
     };
-    using PendingConflicts = std::map<std::string, PendingConflict>; // By container key.
+    using PendingConflicts = std::map<std::size_t, PendingConflict>; // By place.
 
     void SignalPendingDataConflict();
     void Signal(const PendingConflicts& signalled, const DataOperationResult& initialization);

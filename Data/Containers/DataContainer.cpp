@@ -1,9 +1,11 @@
 #include "Data/Containers/DataContainer.h"
 
+#include "Core/Configuration/Config.h"
 #include "Core/Files/FileUtility.h"
-#include "Core/Logging/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
+#include "Core/Services/Core.h"
+#include "Data/Configuration/DataConfigNode.h"
 #include "Engine/Base/Background.h"
 
 #include <fmt/chrono.h>
@@ -39,11 +41,20 @@ std::shared_ptr<T> CreateNamed(const std::string& typeName, const char* role)
 {
     std::shared_ptr<T> created = ReflectionUtility::CreateInstance<T>(typeName);
     if (!created)
-        Exceptions::Throw(std::runtime_error(
-            Format("Could not load {0} type '{1}'. Check configuration of Data Containers in Data Config to fix the "
-                   "issue.",
-                role, typeName)));
+        Log::ErrorFormat(
+            "Could not load {0} type '{1}'. Check configuration of Data Containers in Data Config to fix the issue.",
+            role, typeName);
     return created;
+}
+
+std::shared_ptr<IDataContainerFormatter> CreateFormatter(const std::string& typeName)
+{
+    const Engine::Type* type = ReflectionUtility::GetTypeIncludingFormerNames(typeName);
+    if (type && type->Is(Engine::TypeOf<IDataContainerFormatter>()) && type->CanCreate())
+        return ReflectionUtility::CreateInstance<IDataContainerFormatter>(type);
+    Log::Error(type ? "Invalid Formatter type '" + typeName + "'. Possible invalid config manipulation."
+                    : "Invalid formatter type.");
+    return nullptr;
 }
 
 } // namespace
@@ -78,12 +89,13 @@ std::unique_ptr<DataContainer> DataContainer::Create(const DataContainerDefiniti
 {
     std::unique_ptr<DataContainer> container(new DataContainer);
     container->definition = definition;
-    container->formatter = CreateNamed<IDataContainerFormatter>(definition.formatterTypeName, "formatter");
+    container->formatter = CreateFormatter(definition.formatterTypeName);
     container->serializer = CreateNamed<IDataSerializer>(definition.dataSerializerTypeName, "data serializer");
     container->provider = CreateNamed<IDataProvider>(definition.providerTypeName, "provider");
     if (!container->formatter || !container->serializer || !container->provider)
         return nullptr;
-    container->provider->Setup(uniqueDataIdentifier, definition.enableProfileSupport ? profileIdentifier : "");
+    container->provider->Setup(uniqueDataIdentifier, definition.enableProfileSupport ? profileIdentifier : "",
+        container->serializer->SerializationFormat());
     return container;
 }
 
@@ -97,12 +109,28 @@ std::unique_ptr<DataContainer> DataContainer::CreateFor(std::shared_ptr<IDataPro
     return container;
 }
 
+std::unique_ptr<IReadonlyDataContainer> DataContainer::CreateAndSetupDataContainer(
+    const std::string& dataContainerKey, std::shared_ptr<IDataProvider> provider)
+{
+    const auto all = Core::Config().GetConfigNode<DataConfigNode>()->GetAllDataContainers();
+    const auto found = std::ranges::find(all, dataContainerKey, &DataContainerConfiguration::key);
+    if (found == all.end()) {
+        Log::ErrorFormat("Data Container Config with key '{0}' not found.", dataContainerKey);
+        return nullptr;
+    }
+    const DataContainerDefinition* definition = found->CurrentDataContainerDefinition();
+    if (const auto configured = definition ? Create(*definition, found->uniqueDataIdentifier, "") : nullptr)
+        return configured->CreateFor(std::move(provider));
+    Log::Error("Could not create data container from provided config.");
+    return nullptr;
+}
+
 DataContainer::~DataContainer() = default;
 
-bool DataContainer::UsesSameKeysAs(const DataContainer& other) const
+bool DataContainer::UsesKeysOf(const DataContainer& other, const std::string& profileIdentifier) const
 {
     return definition.providerTypeName == other.definition.providerTypeName
-        && provider->ProfileIdentifier() == other.provider->ProfileIdentifier();
+        && provider->ProfileIdentifier() == profileIdentifier;
 }
 
 std::shared_ptr<ISmartProperty> DataContainer::FindStoredProperty(const std::string& key)
@@ -119,8 +147,8 @@ std::shared_ptr<ISmartProperty> DataContainer::FindStoredProperty(const std::str
 LoadedData DataContainer::LoadAll()
 {
     DataTexts texts = provider->LoadAll();
-    if (definition.ignoreEmptyPropertiesWhenLoading)
-        std::erase_if(texts, [](const auto& entry) { return entry.second.empty(); });
+    for (auto entry = texts.begin(); definition.ignoreEmptyPropertiesWhenLoading && entry != texts.end();)
+        entry = entry->second.empty() ? texts.erase(entry) : std::next(entry);
     return formatter->Read(texts, *serializer, provider->DataIdentifier());
 }
 
@@ -145,7 +173,7 @@ void DataContainer::ReportDamages(const std::vector<LoadedData::Damage>& damages
         Log::ErrorFormat("Saved invalid data dump at '{0}'",
             FileUtility::GetGlobalPathToFile(file, TargetDirectory::PersistentDataPath));
     else
-        Log::ErrorFormat("Unable to save data dump '{0}'", file);
+        Log::ErrorFormat("Unable to save data dump. Exception:\nThe file '{0}' cannot be written.", file);
 }
 
 void DataContainer::Save(const PropertyGroups& groups, Scope scope, Thread thread, DataCallback callback)
@@ -199,7 +227,6 @@ void DataContainer::FinishSaves()
 void DataContainer::Write(PendingSave& save)
 {
     if (!save.outcome.error.empty()) {
-        Log::ErrorFormat("{0} failed to serialize data.", formatter->ContainerName());
         Answer(save.callback, DataOperationResult::Failure(DataErrorCodes::SerializationError, save.outcome.error));
     } else if (save.scope == Scope::Everything) {
         provider->SaveAll(save.outcome.texts, save.callback);

@@ -17,17 +17,21 @@ namespace Halvern::Data {
 // them. Saves are written in the order in which they were begun, whatever thread they are serialised on.
 class DataContainer final : public IReadonlyDataContainer {
 public:
-    // None, after an error is reported, when the definition names a type that does not exist.
+    // None, after an error is logged, when the definition names a type that does not exist.
     static std::unique_ptr<DataContainer> Create(const DataContainerDefinition& definition,
         const std::string& uniqueDataIdentifier, const std::string& profileIdentifier);
     // The same data at another provider.
     std::unique_ptr<DataContainer> CreateFor(std::shared_ptr<IDataProvider> otherProvider) const;
+    // A look at a provider's data as the container of this key would read it. None after an error is logged.
+    static std::unique_ptr<IReadonlyDataContainer> CreateAndSetupDataContainer(
+        const std::string& dataContainerKey, std::shared_ptr<IDataProvider> provider);
     ~DataContainer() override;
 
     IDataProvider& Provider() const { return *provider; }
     // Does the formatter write all properties of the container with each of them?
     bool WritesEverything() const { return formatter->WritesEverything(); }
-    bool UsesSameKeysAs(const DataContainer& other) const;
+    // Are its keys those that the other one uses for this profile?
+    bool UsesKeysOf(const DataContainer& other, const std::string& profileIdentifier) const;
 
     bool IsInitialized() const override { return provider->IsInitialized(); }
     void Initialize(DataCallback callback) override { provider->Initialize(true, std::move(callback)); }

@@ -34,28 +34,24 @@ DataOperationResult NotInitialized(const std::string& containerKey)
 
 } // namespace
 
-DataContainerController::DataContainerController(
-    DataContainerConfiguration configuration, std::string profileIdentifier, Properties& properties)
+DataContainerController::DataContainerController(DataContainerConfiguration configuration,
+    std::string profileIdentifier, std::vector<Profile> allProfiles, Properties& properties)
     : configuration(std::move(configuration))
     , profileIdentifier(std::move(profileIdentifier))
+    , allProfiles(std::move(allProfiles))
     , properties(properties)
 {
 }
 
-const DataContainerDefinition* DataContainerController::CurrentDefinition() const
-{
-    const auto& history = configuration.dataContainerDefinitionHistory;
-    return history.empty() ? nullptr : &history.back();
-}
-
 bool DataContainerController::HasProfiles() const
 {
-    return CurrentDefinition() && CurrentDefinition()->enableProfileSupport;
+    const DataContainerDefinition* definition = configuration.CurrentDataContainerDefinition();
+    return definition && definition->enableProfileSupport;
 }
 
 void DataContainerController::CreateContainer()
 {
-    const DataContainerDefinition* definition = CurrentDefinition();
+    const DataContainerDefinition* definition = configuration.CurrentDataContainerDefinition();
     if (!definition || definition->formatterTypeName.empty())
         return Log::Error(
             "Invalid formatter type. Check Data Config's Data Storing Config and Storing Config History of "
@@ -106,15 +102,20 @@ void DataContainerController::Initialize(DataCallback callback)
 void DataContainerController::Load(const DataOperationResult& initialization, const DataCallback& callback)
 {
     isLoading = true;
-    const auto end = [this, initialization, callback](const DataOperationResult& loading) {
-        isLoading = false;
-        if (!loading.isSuccess || !initialization.isSuccess)
-            return callback(loading.isSuccess ? initialization : loading);
+    const auto watch = [this, initialization, callback](const DataOperationResult& result) {
+        if (!result.isSuccess)
+            return callback(result);
         providerUpdates.Clear();
         container->Provider().DataUpdated.Subscribe(providerUpdates, [this] { Reload(nullptr); });
         container->Provider().PropertyDataUpdated.Subscribe(
             providerUpdates, [this](const std::string& key) { Reload(&key); });
         callback(initialization);
+    };
+    const auto end = [this, initialization, watch](const DataOperationResult& loading) {
+        isLoading = false;
+        const DataOperationResult& result = loading.isSuccess ? initialization : loading;
+        auto* hook = dynamic_cast<IDataContainerControllerPropertiesLoadedCallback*>(&container->Provider());
+        result.isSuccess&& hook ? hook->OnPropertiesLoaded(*this, watch) : watch(result);
     };
     LoadedData data = container->LoadAll();
     if (!data.damages.empty() || data.groups.empty())
@@ -140,7 +141,7 @@ void DataContainerController::LoadPrevious(std::size_t definitionsLeft, LoadedDa
     const std::shared_ptr<DataContainer> previous =
         DataContainer::Create(configuration.dataContainerDefinitionHistory[definitionsLeft - 1],
             configuration.uniqueDataIdentifier, profileIdentifier);
-    if (!previous)
+    if (!previous || HoldsAnotherProfile(*previous))
         return LoadPrevious(definitionsLeft, std::move(current), std::move(callback));
     previous->Initialize([this, previous, definitionsLeft, current, callback](const DataOperationResult& result) {
         const LoadedData data = result.isSuccess ? previous->LoadAll() : LoadedData();
@@ -152,12 +153,21 @@ void DataContainerController::LoadPrevious(std::size_t definitionsLeft, LoadedDa
     });
 }
 
+// Keys that knew no profiles are those of the default profile by now.
+bool DataContainerController::HoldsAnotherProfile(const DataContainer& previous) const
+{
+    return HasProfiles() && std::ranges::any_of(allProfiles, [&](const Profile& profile) {
+        return profile.uniqueIdentifier != profileIdentifier
+            && previous.UsesKeysOf(*container, profile.uniqueIdentifier);
+    });
+}
+
 void DataContainerController::TakeOver(std::shared_ptr<DataContainer> previous, const PropertyGroups& groups)
 {
     container->Save(groups, DataContainer::Scope::Everything, DataContainer::Thread::Calling,
         [this, previous](const DataOperationResult& result) {
             // Otherwise a profile that was cleared, or a new one, would get the old data again.
-            if (result.isSuccess && !previous->UsesSameKeysAs(*container))
+            if (result.isSuccess && !previous->UsesKeysOf(*container, container->Provider().ProfileIdentifier()))
                 previous->Provider().DeleteProfileData(previous->Provider().ProfileIdentifier(), {});
         });
 }
@@ -193,6 +203,8 @@ void DataContainerController::SetProperties(const PropertyGroups& groups, const 
                 UpdatePropertyFormat(*configured->FindProperty(key), *record);
             }
             properties.AddLoaded(record);
+            if (const auto kept = properties.Find(key))
+                kept->wasStored = true;
         }
     }
 }
@@ -275,18 +287,21 @@ std::vector<std::shared_ptr<PropertyData>> DataContainerController::RecordsToSav
     return records;
 }
 
-PropertyGroups DataContainerController::Group(const std::vector<std::shared_ptr<PropertyData>>& records) const
+void DataContainerController::Write(const char* operation, const std::vector<std::shared_ptr<PropertyData>>& records,
+    DataContainer::Scope scope, SaveUrgency urgency, DataCallback callback)
 {
     PropertyGroups groups;
-    for (const auto& record : records)
+    for (const auto& record : records) {
         groups[record->Tag()][record->key] = *record;
-    return groups;
-}
-
-DataContainer::Thread DataContainerController::ThreadFor(SaveUrgency urgency) const
-{
-    return configuration.serializeOnThread && urgency == SaveUrgency::Normal ? DataContainer::Thread::Worker
-                                                                             : DataContainer::Thread::Calling;
+        record->wasStored = true;
+    }
+    const bool usesWorker = configuration.serializeOnThread && urgency == SaveUrgency::Normal;
+    container->Save(groups, scope, usesWorker ? DataContainer::Thread::Worker : DataContainer::Thread::Calling,
+        [this, operation, callback](const DataOperationResult& result) {
+            if (result.errorCode == DataErrorCodes::SerializationError && container->WritesEverything())
+                Log::ErrorFormat("StringSerializedDataContainer {0} failed to serialize data.", operation);
+            Answer(callback, result);
+        });
 }
 
 void DataContainerController::SaveAllProperties(SaveUrgency urgency, DataCallback callback)
@@ -294,28 +309,63 @@ void DataContainerController::SaveAllProperties(SaveUrgency urgency, DataCallbac
     if (!MaySave(callback))
         return;
     Log::InfoFormat("Saving data container '{0}'", Key());
-    container->Save(Group(RecordsToSave()), DataContainer::Scope::Everything, ThreadFor(urgency),
+    Write("SaveAll", RecordsToSave(), DataContainer::Scope::Everything, urgency,
         [this, deleted = queuedForDelete, callback](const DataOperationResult& result) {
-            for (const auto& record : deleted) {
-                // Those that were taken out of the queue meanwhile stay, and so does a new one with the same key.
-                if (result.isSuccess && std::erase(queuedForDelete, record) > 0
-                    && properties.Find(record->key) == record)
-                    properties.RemoveProperty(record->key);
-            }
+            if (result.isSuccess)
+                RemoveDeleted(deleted);
             Answer(callback, result);
         });
+}
+
+void DataContainerController::RemoveDeleted(const std::vector<std::shared_ptr<PropertyData>>& deleted)
+{
+    for (const auto& record : deleted) {
+        // Those that were taken out of the queue meanwhile stay, and so does a new one with the same key.
+        if (std::erase(queuedForDelete, record) > 0 && properties.Find(record->key) == record)
+            properties.RemoveProperty(record->key);
+    }
+}
+
+void DataContainerController::UnqueueForDelete(const std::shared_ptr<PropertyData>& record)
+{
+    record->isQueuedForDelete = false;
+    if (std::erase(queuedForDelete, record) > 0)
+        properties.RestoreIntoSuccessor(*record);
 }
 
 void DataContainerController::SaveProperties(
     const std::vector<std::shared_ptr<PropertyData>>& records, SaveUrgency urgency, DataCallback callback)
 {
+    const char* operation = records.size() == 1 ? "SaveProperty" : "SaveProperties";
+    if (records.size() == 1)
+        Log::InfoFormat("Saving property '{0}' in data container '{1}'", records.front()->key, Key());
     if (!MaySave(callback))
         return;
-    if (container->WritesEverything())
-        container->Save(
-            Group(RecordsToSave()), DataContainer::Scope::Everything, ThreadFor(urgency), std::move(callback));
-    else
-        container->Save(Group(records), DataContainer::Scope::Selection, ThreadFor(urgency), std::move(callback));
+    if (!container->WritesEverything())
+        return Write(operation, records, DataContainer::Scope::Selection, urgency, std::move(callback));
+    auto all = RecordsToSave();
+    std::erase_if(all,
+        [&](const auto& record) { return !record->wasStored && std::ranges::find(records, record) == records.end(); });
+    Write(operation, all, DataContainer::Scope::Everything, urgency, std::move(callback));
+}
+
+void DataContainerController::SaveProperty(const std::string& propertyKey, DataCallback callback)
+{
+    const auto record = properties.Find(propertyKey);
+    if (!record)
+        return Answer(callback, DataOperationResult::Failure(DataErrorCodes::PropertyNotFound));
+    SaveProperties({record}, SaveUrgency::Immediate, [callback](const DataOperationResult& result) {
+        if (!result.isSuccess)
+            Log::ErrorFormat(
+                "Failed to save property. Error: '{0}'. Error Details: '{1}'", result.errorCode, result.errorDetails);
+        Answer(callback, result);
+    });
+}
+
+std::shared_ptr<ISmartProperty> DataContainerController::GetProperty(
+    const std::string& key, std::shared_ptr<ISmartProperty> initial)
+{
+    return properties.GetProperty(key, std::move(initial), Key(), {});
 }
 
 void DataContainerController::FinishSaves()
@@ -335,19 +385,29 @@ void DataContainerController::DeleteAllProperties(DataCallback callback)
         return Answer(callback, NotInitialized(Key()));
     // Otherwise a save that is under way would bring the data back.
     FinishSaves();
-    queuedForDelete.clear();
-    for (const auto& record : properties.InContainer(Key())) {
-        Log::InfoFormat("Remove property '{0}' of container '{1}'.", record->key, Key());
-        properties.RemoveProperty(record->key);
-    }
-    container->Provider().DeleteProfileData(container->Provider().ProfileIdentifier(), std::move(callback));
+    const auto records = properties.InContainer(Key());
+    for (const auto& record : records)
+        QueueForDelete(record);
+    container->Provider().DeleteProfileData(
+        container->Provider().ProfileIdentifier(), [this, records, callback](const DataOperationResult& result) {
+            for (const auto& record : records) {
+                if (result.isSuccess)
+                    Log::InfoFormat("Remove property '{0}' of container '{1}'.", record->key, Key());
+                else
+                    UnqueueForDelete(record);
+            }
+            RemoveDeleted(records);
+            Answer(callback, result);
+        });
 }
 
 void DataContainerController::IsProfileEmpty(
     const std::string& profile, std::function<void(const DataOperationResult&, bool isEmpty)> callback)
 {
-    if (!HasProfiles())
+    if (!HasProfiles()) {
+        Log::InfoFormat("Is Profile Empty Profile support disabled for container '{0}'.", Key());
         return callback({}, true);
+    }
     if (!container)
         return callback(NotInitialized(Key()), true);
     container->Provider().IsProfileEmpty(profile, std::move(callback));

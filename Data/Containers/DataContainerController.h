@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Data/Containers/DataContainer.h"
+#include "Data/Containers/IDataContainerController.h"
 #include "Data/Properties.h"
 
 #include <memory>
@@ -11,15 +12,16 @@ namespace Halvern::Data {
 
 // Runs one configured container: loads it into the registry of properties, refuses to save what could not be read, and
 // writes the properties that belong to it.
-class DataContainerController {
+class DataContainerController final : public IDataContainerController {
 public:
-    DataContainerController(
-        DataContainerConfiguration configuration, std::string profileIdentifier, Properties& properties);
+    DataContainerController(DataContainerConfiguration configuration, std::string profileIdentifier,
+        std::vector<Profile> allProfiles, Properties& properties);
 
     const std::string& Key() const { return configuration.key; }
     std::string ToString() const { return Key(); }
     const DataContainerConfiguration& Configuration() const { return configuration; }
     void SetSavingMode(SavingMode mode) { configuration.savingMode = mode; }
+    void SetSaveBatchingDuration(float seconds) { configuration.saveBatchingDuration = seconds; }
     // None until it was initialised.
     DataContainer* Container() const { return container.get(); }
 
@@ -37,6 +39,7 @@ public:
     void SaveAllProperties(SaveUrgency urgency, DataCallback callback);
     void SaveProperties(
         const std::vector<std::shared_ptr<PropertyData>>& records, SaveUrgency urgency, DataCallback callback);
+    void SaveProperty(const std::string& propertyKey, DataCallback callback) override;
     void FinishSaves();
 
     // Left out of the saves from now on, and removed from the registry by the next successful one.
@@ -45,11 +48,8 @@ public:
         record->isQueuedForDelete = true;
         queuedForDelete.push_back(record);
     }
-    void UnqueueForDelete(const std::shared_ptr<PropertyData>& record)
-    {
-        record->isQueuedForDelete = false;
-        std::erase(queuedForDelete, record);
-    }
+    // The delete has failed.
+    void UnqueueForDelete(const std::shared_ptr<PropertyData>& record);
     void DeleteAllProperties(DataCallback callback);
 
     // A container that knows no profiles holds nothing of any.
@@ -63,11 +63,13 @@ public:
     Engine::Event<> DataFormatError;
 
 private:
-    const DataContainerDefinition* CurrentDefinition() const;
+    std::shared_ptr<ISmartProperty> GetProperty(
+        const std::string& key, std::shared_ptr<ISmartProperty> initial) override;
     bool HasProfiles() const;
     void CreateContainer();
     void Load(const DataOperationResult& initialization, const DataCallback& callback);
     void LoadPrevious(std::size_t definitionsLeft, LoadedData current, DataCallback callback);
+    bool HoldsAnotherProfile(const DataContainer& previous) const;
     void TakeOver(std::shared_ptr<DataContainer> previous, const PropertyGroups& groups);
     void MarkCorrupted(const std::string& reason);
     void SetProperties(const PropertyGroups& groups, const std::string* onlyKey = nullptr);
@@ -76,11 +78,13 @@ private:
     // Answers the callback when saving is refused.
     bool MaySave(const DataCallback& callback) const;
     std::vector<std::shared_ptr<PropertyData>> RecordsToSave() const;
-    PropertyGroups Group(const std::vector<std::shared_ptr<PropertyData>>& records) const;
-    DataContainer::Thread ThreadFor(SaveUrgency urgency) const;
+    void Write(const char* operation, const std::vector<std::shared_ptr<PropertyData>>& records,
+        DataContainer::Scope scope, SaveUrgency urgency, DataCallback callback);
+    void RemoveDeleted(const std::vector<std::shared_ptr<PropertyData>>& deleted);
 
     DataContainerConfiguration configuration;
     std::string profileIdentifier;
+    std::vector<Profile> allProfiles;
     Properties& properties;
     std::shared_ptr<DataContainer> container;
     std::vector<std::shared_ptr<PropertyData>> queuedForDelete;

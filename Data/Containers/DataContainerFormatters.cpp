@@ -1,5 +1,6 @@
 #include "Data/Containers/DataContainerFormatters.h"
 
+#include "Core/Logging/Log.h"
 #include "Engine/Types/Types.h"
 
 #include <charconv>
@@ -25,6 +26,17 @@ void CheckProperty(const StoredProperty& property)
         throw std::runtime_error("A property without a value.");
 }
 
+std::string SerializeGroup(
+    const std::string& tag, const StoredProperties& properties, const IDataSerializer& serializer)
+{
+    try {
+        return serializer.Serialize(properties);
+    } catch (const std::exception& problem) {
+        Log::ErrorFormat("StringSerializedDataContainer failed to serialize properties for tag '{0}'.", tag);
+        throw std::runtime_error("Failed serialization for tag: '" + tag + "' with error: " + problem.what());
+    }
+}
+
 std::string ChunkPrefix(const std::string& dataIdentifier)
 {
     return "chunk_" + dataIdentifier + "_";
@@ -37,8 +49,14 @@ DataTexts DictionaryContainerFormatter::Write(
 {
     DataTexts texts;
     for (const auto& [tag, properties] : groups) {
-        for (const auto& [key, property] : properties)
-            texts[key] = serializer.Serialize(property);
+        for (const auto& [key, property] : properties) {
+            try {
+                texts[key] = serializer.Serialize(property);
+            } catch (const std::exception&) {
+                Log::ErrorFormat("Unable to serialize property '{0}'. Data save will fail.", key);
+                throw;
+            }
+        }
     }
     return texts;
 }
@@ -61,7 +79,7 @@ DataTexts StringContainerToDictionaryProviderFormatter::Write(
 {
     DataTexts texts;
     for (const auto& [tag, properties] : groups) {
-        const std::string text = serializer.Serialize(properties);
+        const std::string text = SerializeGroup(tag, properties, serializer);
         for (std::size_t number = 0; number * MaxStringLength < text.size(); number++) {
             const std::string key = ChunkPrefix(dataIdentifier) + std::to_string(number);
             texts[tag.empty() ? key : key + "__" + tag] = text.substr(number * MaxStringLength, MaxStringLength);

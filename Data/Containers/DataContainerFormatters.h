@@ -15,7 +15,7 @@ public:
         const DataTexts& texts, const IDataSerializer& serializer, const std::string& dataIdentifier) const override;
 };
 
-// One text for all properties of a tag, cut into chunks that any store can take.
+// One text for all properties of a tag, cut into chunks that any store can take. Damage costs the whole tag.
 class StringContainerToDictionaryProviderFormatter final : public IDataContainerFormatter {
 public:
     static constexpr std::size_t MaxStringLength = 262139;

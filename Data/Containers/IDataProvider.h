@@ -1,7 +1,10 @@
 #pragma once
 
 #include "Core/Services/Interfaces/DataOperationResult.h"
+#include "Data/Serialization/SerializationFormat.h"
 #include "Engine/Base/Event.h"
+
+#include <tsl/ordered_map.h>
 
 #include <functional>
 #include <map>
@@ -10,9 +13,10 @@
 
 namespace Halvern::Data {
 
+class IDataContainerController;
 class IDataProvider;
 
-using DataTexts = std::map<std::string, std::string>; // By stored key, without the profile.
+using DataTexts = tsl::ordered_map<std::string, std::string>; // By stored key, without the profile.
 
 // Two versions of the same data, for the application to choose from.
 struct ConflictingDataProviders {
@@ -33,13 +37,15 @@ public:
     virtual ~IDataProvider() = default;
 
     // Once, before anything else. An empty profile shares its keys with data that knows no profiles.
-    void Setup(std::string identifier, std::string profile)
+    void Setup(std::string identifier, std::string profile, Data::SerializationFormat format)
     {
+        serializationFormat = format;
         dataIdentifier = std::move(identifier);
         profileIdentifier = std::move(profile);
     }
     const std::string& DataIdentifier() const { return dataIdentifier; }
     const std::string& ProfileIdentifier() const { return profileIdentifier; }
+    Data::SerializationFormat SerializationFormat() const { return serializationFormat; }
 
     virtual bool IsAvailable() const = 0;
     virtual bool IsInitialized() const = 0;
@@ -69,6 +75,14 @@ public:
 private:
     std::string dataIdentifier;
     std::string profileIdentifier;
+    Data::SerializationFormat serializationFormat = SerializationFormat::Binary;
+};
+
+// A provider that has something to do once its data is loaded. The container's start waits for the answer.
+class IDataContainerControllerPropertiesLoadedCallback {
+public:
+    virtual ~IDataContainerControllerPropertiesLoadedCallback() = default;
+    virtual void OnPropertiesLoaded(IDataContainerController& controller, DataCallback callback) = 0;
 };
 
 } // namespace Halvern::Data

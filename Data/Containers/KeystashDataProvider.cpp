@@ -6,18 +6,17 @@
 
 #include <fmt/ranges.h>
 
+#include <algorithm>
+#include <optional>
+#include <set>
+#include <vector>
+
 namespace Halvern::Data {
 namespace {
 
 using Engine::Preferences;
 
-void Flush(const DataCallback& callback)
-{
-    Answer(callback,
-        Preferences::Flush()
-            ? DataOperationResult()
-            : DataOperationResult::Failure(DataErrorCodes::CannotSaveData, "The preferences could not be written."));
-}
+using Keys = std::vector<std::string>; // In the order in which they were added.
 
 std::string ProfileKey(const std::string& profile, const std::string& key)
 {
@@ -29,13 +28,18 @@ std::string KeyListKey(const std::string& dataIdentifier, const std::string& pro
     return ProfileKey(profile, "dict_formatter_meta_" + dataIdentifier);
 }
 
-std::set<std::string> ReadKeyList(const std::string& dataIdentifier, const std::string& profile)
+bool Contains(const Keys& keys, const std::string& key)
 {
-    std::set<std::string> keys;
+    return std::ranges::find(keys, key) != keys.end();
+}
+
+Keys ReadKeyList(const std::string& dataIdentifier, const std::string& profile)
+{
+    Keys keys;
     const std::string list = Preferences::GetText(KeyListKey(dataIdentifier, profile));
     for (std::size_t start = 0; start < list.size();) {
         const std::size_t end = std::min(list.find(';', start), list.size());
-        keys.insert(list.substr(start, end - start));
+        keys.push_back(list.substr(start, end - start));
         start = end + 1;
     }
     return keys;
@@ -47,6 +51,71 @@ std::set<std::string>& DataIdentifiers()
     static std::set<std::string> identifiers;
     return identifiers;
 }
+
+// Changes the texts of one container and profile, with their list: all of them, or none when they cannot be written.
+class Change {
+public:
+    Change(std::string dataIdentifier, std::string profile)
+        : dataIdentifier(std::move(dataIdentifier))
+        , profile(std::move(profile))
+        , keys(ReadKeyList(this->dataIdentifier, this->profile))
+    {
+    }
+
+    void Write(const DataTexts& texts)
+    {
+        for (const auto& [key, text] : texts) {
+            Put(ProfileKey(profile, key), text);
+            if (!Contains(keys, key))
+                keys.push_back(key);
+        }
+    }
+
+    void DeleteAllBut(const DataTexts& texts)
+    {
+        for (const std::string& key : std::exchange(keys, {})) {
+            if (texts.contains(key))
+                keys.push_back(key);
+            else if (!BelongsToAnother(key))
+                Put(ProfileKey(profile, key), {});
+        }
+    }
+
+    void Commit(const DataCallback& callback)
+    {
+        Put(KeyListKey(dataIdentifier, profile),
+            keys.empty() ? std::nullopt : std::optional(fmt::to_string(fmt::join(keys, ";"))));
+        if (Preferences::Flush())
+            return Answer(callback);
+        // Otherwise the next flush would carry out what is answered as failed.
+        for (const auto& [key, text] : std::exchange(before, {}))
+            Put(key, text);
+        Answer(callback,
+            DataOperationResult::Failure(DataErrorCodes::CannotSaveData, "The preferences could not be written."));
+    }
+
+private:
+    void Put(const std::string& storedKey, const std::optional<std::string>& text)
+    {
+        before.emplace(
+            storedKey, Preferences::Has(storedKey) ? std::optional(Preferences::GetText(storedKey)) : std::nullopt);
+        text ? Preferences::SetText(storedKey, *text) : Preferences::Delete(storedKey);
+    }
+
+    // Containers that store each property under its own key share these keys: a property that has left this container
+    // may stand in another one by now.
+    bool BelongsToAnother(const std::string& key) const
+    {
+        return std::ranges::any_of(DataIdentifiers(), [&](const std::string& other) {
+            return other != dataIdentifier && Contains(ReadKeyList(other, profile), key);
+        });
+    }
+
+    std::string dataIdentifier;
+    std::string profile;
+    Keys keys;
+    std::map<std::string, std::optional<std::string>> before; // By stored key.
+};
 
 } // namespace
 
@@ -74,28 +143,17 @@ void KeystashDataProvider::CanSave(DataCallback callback)
 
 void KeystashDataProvider::SaveAll(const DataTexts& texts, DataCallback callback)
 {
-    std::set<std::string> keys;
-    for (const auto& [key, text] : texts) {
-        Preferences::SetText(ProfileKey(ProfileIdentifier(), key), text);
-        keys.insert(key);
-    }
-    for (const std::string& key : ReadKeyList(DataIdentifier(), ProfileIdentifier())) {
-        if (!keys.contains(key))
-            DeleteText(ProfileIdentifier(), key);
-    }
-    WriteKeyList(keys);
-    Flush(callback);
+    Change change(DataIdentifier(), ProfileIdentifier());
+    change.DeleteAllBut(texts);
+    change.Write(texts);
+    change.Commit(callback);
 }
 
 void KeystashDataProvider::SaveSelected(const DataTexts& texts, DataCallback callback)
 {
-    std::set<std::string> keys = ReadKeyList(DataIdentifier(), ProfileIdentifier());
-    for (const auto& [key, text] : texts) {
-        Preferences::SetText(ProfileKey(ProfileIdentifier(), key), text);
-        keys.insert(key);
-    }
-    WriteKeyList(keys);
-    Flush(callback);
+    Change change(DataIdentifier(), ProfileIdentifier());
+    change.Write(texts);
+    change.Commit(callback);
 }
 
 void KeystashDataProvider::IsProfileEmpty(
@@ -106,29 +164,9 @@ void KeystashDataProvider::IsProfileEmpty(
 
 void KeystashDataProvider::DeleteProfileData(const std::string& profile, DataCallback callback)
 {
-    for (const std::string& key : ReadKeyList(DataIdentifier(), profile))
-        DeleteText(profile, key);
-    Preferences::Delete(KeyListKey(DataIdentifier(), profile));
-    Flush(callback);
-}
-
-// Containers that store each property under its own key share these keys: a property that has left this container may
-// stand in another one by now.
-void KeystashDataProvider::DeleteText(const std::string& profile, const std::string& key) const
-{
-    for (const std::string& identifier : DataIdentifiers()) {
-        if (identifier != DataIdentifier() && ReadKeyList(identifier, profile).contains(key))
-            return;
-    }
-    Preferences::Delete(ProfileKey(profile, key));
-}
-
-void KeystashDataProvider::WriteKeyList(const std::set<std::string>& keys)
-{
-    if (keys.empty())
-        Preferences::Delete(KeyListKey(DataIdentifier(), ProfileIdentifier()));
-    else
-        Preferences::SetText(KeyListKey(DataIdentifier(), ProfileIdentifier()), fmt::to_string(fmt::join(keys, ";")));
+    Change change(DataIdentifier(), profile);
+    change.DeleteAllBut({});
+    change.Commit(callback);
 }
 
 void DescribeProviders(Engine::Types& types)

@@ -2,7 +2,6 @@
 
 #include "Data/Containers/IDataProvider.h"
 
-#include <set>
 #include <string>
 
 namespace Halvern::Data {
@@ -25,9 +24,6 @@ public:
     void DeleteProfileData(const std::string& profile, DataCallback callback) override;
 
 private:
-    void DeleteText(const std::string& profile, const std::string& key) const;
-    void WriteKeyList(const std::set<std::string>& keys);
-
     bool isInitialized = false;
 };
 

@@ -17,7 +17,7 @@ public:
     void SaveNow();
 
 private:
-    void SavePropertyForAggressiveMode(const PropertyData& record);
+    void SavePropertyForAggressiveMode(const PropertyData& record, const char* reason);
 
     Properties& properties;
     DataContainerControllers& controllers;

@@ -47,9 +47,25 @@ DataSaveController::DataSaveController(
 void DataSaveController::Initialize(const std::string& internalKey, const std::string& batcherTypeName)
 {
     internalContainerKey = internalKey;
-    batcher = Utility::ReflectionUtility::CreateInstance<SaveRequestBatcher>(batcherTypeName);
-    if (!batcher)
-        Exceptions::Throw(std::runtime_error("Could not find type '" + batcherTypeName + "'."));
+    const Engine::Type* type = Utility::ReflectionUtility::GetTypeIncludingFormerNames(batcherTypeName);
+    if (!type)
+        return Exceptions::Throw(std::runtime_error("Could not find type '" + batcherTypeName + "'."));
+    if (type->Is(Engine::TypeOf<SaveRequestBatcher>()) && type->CanCreate())
+        batcher = Utility::ReflectionUtility::CreateInstance<SaveRequestBatcher>(type);
+    else
+        Exceptions::Throw(std::runtime_error(
+            "Could not create instance of save request batcher of type '" + type->FullName() + "'."));
+}
+
+bool DataSaveController::Batches(const DataContainerController& controller)
+{
+    return controller.Configuration().enableSaveBatching || queues[controller.Key()].runningSaves > 0;
+}
+
+void DataSaveController::SetContainerSaveStatus(const std::string& containerKey, bool isSaving)
+{
+    const int total = queues[containerKey].runningSaves += isSaving ? 1 : -1;
+    Log::InfoFormat("Set save status of '{0}' to '{1}'. Total '{2}'.", containerKey, isSaving, total);
 }
 
 void DataSaveController::SaveProperty(const std::string& key, SaveUrgency urgency, DataCallback callback)
@@ -71,6 +87,12 @@ void DataSaveController::SaveProperty(const std::string& key, SaveUrgency urgenc
         Log::ErrorFormat("Cannot save property '{0}' because data container '{1}' does not exist.", key, containerKey);
         return Answer(callback, DataOperationResult::Failure(DataErrorCodes::ContainerNotFound));
     }
+    if (!Batches(*controller))
+        Log::InfoFormat("Save Property Explicit '{0}'", key);
+    else if (urgency == SaveUrgency::Immediate)
+        Log::InfoFormat("Saving all batched request immediately for container of property '{0}'", key);
+    else
+        Log::InfoFormat("Batching save property request for property '{0}'", key);
     auto& requests = queues[containerKey].requests.properties;
     auto request = std::ranges::find(requests, record, &PropertyRequest::record);
     if (request == requests.end())
@@ -88,6 +110,10 @@ void DataSaveController::SaveContainer(const std::string& containerKey, SaveUrge
         Log::ErrorFormat("Unknown Data Container '{0}'", containerKey);
         return Answer(callback, DataOperationResult::Failure(DataErrorCodes::ContainerNotFound));
     }
+    if (Batches(*controller) && urgency == SaveUrgency::Immediate)
+        Log::InfoFormat("Saving all batched request immediately for container '{0}'", containerKey);
+    else if (Batches(*controller))
+        Log::InfoFormat("Batching save container request for container '{0}'", containerKey);
     Requests& requests = queues[containerKey].requests;
     requests.isForContainer = true;
     if (callback)
@@ -128,12 +154,18 @@ void DataSaveController::Begin(DataContainerController& controller, SaveUrgency 
 {
     Queue& queue = queues[controller.Key()];
     const DataContainerConfiguration& configuration = controller.Configuration();
+    queue.requests.isBatched |= Batches(controller);
     if (urgency == SaveUrgency::Immediate)
         return Flush(controller.Key(), urgency);
     if (configuration.enableSaveBatching && batcher) {
         if (!queue.window)
-            queue.window = batcher->BeginBatch(configuration.saveBatchingDuration,
-                [this, key = controller.Key()] { Flush(key, SaveUrgency::Normal); });
+            queue.window = batcher->BeginBatch(configuration.saveBatchingDuration, [this, key = controller.Key()] {
+                try {
+                    Flush(key, SaveUrgency::Normal);
+                } catch (const std::exception& problem) {
+                    Log::ErrorFormat("Exception while starting data save batch:\n{0}", problem.what());
+                }
+            });
     } else {
         FlushIfIdle(controller.Key(), urgency);
     }
@@ -165,6 +197,10 @@ void DataSaveController::Flush(const std::string& containerKey, SaveUrgency urge
     if (requests->IsEmpty())
         return;
     DataContainerController& controller = *FindController(controllers, containerKey);
+    if (requests->isForContainer && requests->isBatched)
+        Log::InfoFormat("Executing batched save call for container '{0}'", containerKey);
+    if (requests->isForContainer)
+        Log::InfoFormat("Save Data Container Explicit '{0}'", containerKey);
     if (properties.WasPropertyMovedToOrFromContainer(containerKey)) {
         for (const PropertyRequest& request : requests->properties)
             events.WillSaveProperty.Raise(request.record->key);
@@ -175,20 +211,20 @@ void DataSaveController::Flush(const std::string& containerKey, SaveUrgency urge
             requests->Answer(result);
         });
     }
-    const auto answer = [requests](const DataOperationResult& result) { requests->Answer(result); };
     if (requests->isForContainer)
-        WriteContainer(controller, urgency, answer);
+        WriteContainer(
+            controller, urgency, [requests](const DataOperationResult& result) { requests->Answer(result); });
     else
-        WriteProperties(controller, requests->properties, urgency, answer);
+        WriteProperties(controller, requests, urgency);
 }
 
 void DataSaveController::WriteContainer(DataContainerController& controller, SaveUrgency urgency, DataCallback callback)
 {
     events.WillSaveContainer.Raise(controller.Key());
-    queues[controller.Key()].runningSaves++;
+    SetContainerSaveStatus(controller.Key(), true);
     controller.SaveAllProperties(
         urgency, [this, key = controller.Key(), urgency, callback](const DataOperationResult& result) {
-            queues[key].runningSaves--;
+            SetContainerSaveStatus(key, false);
             TellOfContainer(key, result);
             if (!result.isSuccess)
                 events.DataSaveError.Raise(
@@ -198,22 +234,31 @@ void DataSaveController::WriteContainer(DataContainerController& controller, Sav
         });
 }
 
-void DataSaveController::WriteProperties(DataContainerController& controller,
-    const std::vector<PropertyRequest>& requests, SaveUrgency urgency, DataCallback callback)
+void DataSaveController::WriteProperties(
+    DataContainerController& controller, std::shared_ptr<Requests> requests, SaveUrgency urgency)
 {
     std::vector<std::shared_ptr<PropertyData>> records;
-    for (const PropertyRequest& request : requests) {
+    for (const PropertyRequest& request : requests->properties) {
         records.push_back(request.record);
         events.WillSaveProperty.Raise(request.record->key);
     }
     Log::InfoFormat("Saving '{0}' {1} in container '{2}'", records.size(),
         records.size() == 1 ? "property" : "properties", controller.Key());
-    queues[controller.Key()].runningSaves++;
-    controller.SaveProperties(records, urgency,
-        [this, key = controller.Key(), requests, urgency, callback](const DataOperationResult& result) {
-            queues[key].runningSaves--;
-            TellOfProperties(requests, result);
-            Answer(callback, result);
+    SetContainerSaveStatus(controller.Key(), true);
+    controller.SaveProperties(
+        records, urgency, [this, key = controller.Key(), requests, urgency](const DataOperationResult& result) {
+            SetContainerSaveStatus(key, false);
+            TellOfProperties(requests->properties, result);
+            if (result.isSuccess) {
+                requests->Answer(result);
+            } else if (requests->isBatched) {
+                requests->Answer(DataOperationResult::Failure(DataErrorCodes::CombinedOperationFailed,
+                    "Save properties failed with details:\n" + result.errorDetails + "\n"));
+            } else {
+                requests->Answer(result);
+                events.DataSaveError.Raise("DataService failed to save property '"
+                    + requests->properties.front().record->key + "' with error:\n" + Describe(result));
+            }
             FlushIfIdle(key, urgency);
         });
 }
@@ -242,7 +287,7 @@ void DataSaveController::WriteMovedProperties(SaveUrgency urgency, DataCallback 
     const auto concerned = ControllersOfMoves();
     const auto moves = properties.Moves();
     for (const DataContainerController* controller : concerned)
-        queues[controller->Key()].runningSaves++;
+        SetContainerSaveStatus(controller->Key(), true);
     // It keeps no other container from being written: each holds on to what has not arrived elsewhere.
     const auto failure = std::make_shared<DataOperationResult>();
     const auto write = [this, urgency, moves, failure](DataContainerController* controller, const DataCallback& next) {
@@ -271,7 +316,7 @@ void DataSaveController::WriteMovedProperties(SaveUrgency urgency, DataCallback 
         if (failure->isSuccess)
             properties.ForgetMoves(moves);
         for (const DataContainerController* controller : concerned)
-            queues[controller->Key()].runningSaves--;
+            SetContainerSaveStatus(controller->Key(), false);
         Answer(callback, *failure);
         for (const DataContainerController* controller : concerned)
             FlushIfIdle(controller->Key(), urgency);
@@ -292,9 +337,6 @@ void DataSaveController::TellOfProperties(
         const std::string& key = request.record->key;
         events.SavingPropertyFinished.Raise(key, result);
         (result.isSuccess ? events.SavingPropertySucceeded : events.SavingPropertyFailed).Raise(key);
-        if (!result.isSuccess)
-            events.DataSaveError.Raise(
-                "DataService failed to save property '" + key + "' with error:\n" + Describe(result));
     }
 }
 

@@ -37,6 +37,7 @@ private:
     };
     struct Requests {
         bool isForContainer = false; // Covers those for its properties.
+        bool isBatched = false;      // They came while the container gathered requests, or was being written.
         std::vector<DataCallback> containerCallbacks;
         std::vector<PropertyRequest> properties;
 
@@ -49,13 +50,14 @@ private:
         int runningSaves = 0;
     };
 
+    bool Batches(const DataContainerController& controller);
+    void SetContainerSaveStatus(const std::string& containerKey, bool isSaving);
     void Begin(DataContainerController& controller, SaveUrgency urgency);
     // Writes what waits for this container.
     void Flush(const std::string& containerKey, SaveUrgency urgency);
     void FlushIfIdle(const std::string& containerKey, SaveUrgency urgency);
     void WriteContainer(DataContainerController& controller, SaveUrgency urgency, DataCallback callback);
-    void WriteProperties(DataContainerController& controller, const std::vector<PropertyRequest>& requests,
-        SaveUrgency urgency, DataCallback callback);
+    void WriteProperties(DataContainerController& controller, std::shared_ptr<Requests> requests, SaveUrgency urgency);
     void WriteMovedProperties(SaveUrgency urgency, DataCallback callback);
     std::vector<DataContainerController*> ControllersOfMoves() const;
 

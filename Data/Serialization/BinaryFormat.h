@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Core/Serialization/TimeText.h"
 #include "Engine/Types/TypeOf.h"
 
 #include <cstdint>
@@ -48,6 +49,11 @@ inline bool IsByteArray(const Engine::Type& type)
         && &type.Sequence().elementType() == &Engine::TypeOf<std::uint8_t>();
 }
 
+inline bool IsTimeSpan(const Engine::Type& type)
+{
+    return &type == &Engine::TypeOf<TimeSpan>();
+}
+
 inline bool IsSimple(const Engine::Type& type)
 {
     switch (type.Kind()) {
@@ -59,7 +65,7 @@ inline bool IsSimple(const Engine::Type& type)
     case Engine::TypeKind::Enumeration:
         return true;
     default:
-        return IsByteArray(type);
+        return IsByteArray(type) || IsTimeSpan(type);
     }
 }
 

@@ -56,10 +56,8 @@ public:
             return static_cast<std::int32_t>(Integer(1));
         case 2:
             return static_cast<std::int16_t>(Integer(2));
-        case 4:
-            return static_cast<std::int32_t>(Integer(4));
         default:
-            Fail("A number of unknown size.");
+            return static_cast<std::int32_t>(Integer(4));
         }
     }
     // Of things that take one byte at least.
@@ -251,7 +249,7 @@ private:
         case Element::SingleArray:
         case Element::SingleArrayWithId:
             if (type.Kind() == TypeKind::Sequence)
-                return ReadSequence(type, value, depth);
+                return ReadSequence(element, type, value, depth);
             break;
         default:
             break;
@@ -289,10 +287,13 @@ private:
         }
     }
 
-    void ReadSequence(const Type& type, void* sequence, int depth)
+    void ReadSequence(Element element, const Type& type, void* sequence, int depth)
     {
         const Type* itemType = Entry(types);
-        ReadNoMembers();
+        if (element == Element::SingleArray || element == Element::SingleArrayWithId)
+            reader.Number(); // The index of its first item, which is 0 here whatever it was.
+        else
+            ReadNoMembers();
         const std::size_t count = reader.Count();
         if (!type.Sequence().resize(sequence, count))
             Fail("A list of the wrong length.");
@@ -317,6 +318,8 @@ private:
             type.Sequence().resize(value, bytes.size());
             if (!bytes.empty())
                 bytes.copy(static_cast<char*>(type.Sequence().at(value, 0)), bytes.size());
+        } else if (IsTimeSpan(type)) {
+            *static_cast<TimeSpan*>(value) = TimeSpan(static_cast<std::int64_t>(reader.Integer(sizeof(TimeSpan))));
         } else if (type.Kind() == TypeKind::Float) {
             const std::uint64_t bits = reader.Integer(type.Value().size);
             type.WriteFloat(value,

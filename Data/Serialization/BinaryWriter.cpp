@@ -138,6 +138,7 @@ private:
                 return WriteShared(*objectType, object, name, expected, depth);
             return WriteElement(*objectType, object, name, expected, depth);
         }
+        lastId += !IsSimple(type); // Every object has its number, though only shared ones show it.
         WriteHeader(KindOf(type), name, &type == expected ? nullptr : &type);
         WriteContent(type, value, depth);
     }
@@ -230,6 +231,8 @@ private:
             body.Number(static_cast<std::int64_t>(length));
             if (length > 0)
                 body.bytes.append(static_cast<const char*>(type.Sequence().at(value, 0)), length);
+        } else if (IsTimeSpan(type)) {
+            body.Integer(static_cast<std::uint64_t>(static_cast<const TimeSpan*>(value)->count()), sizeof(TimeSpan));
         } else if (type.Kind() == TypeKind::Float) {
             const double number = type.ReadFloat(value);
             const std::uint64_t bits = type.Value().size == sizeof(float)

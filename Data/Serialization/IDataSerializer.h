@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Data/Serialization/SerializationFormat.h"
 #include "Engine/Types/TypeOf.h"
 
 #include <string>
@@ -12,6 +13,7 @@ class IDataSerializer {
 public:
     virtual ~IDataSerializer() = default;
 
+    virtual Data::SerializationFormat SerializationFormat() const = 0;
     // Throws for what cannot be written.
     virtual std::string Serialize(const Engine::Type& type, const void* value) const = 0;
     // Into a value as its class makes it. Throws for a damaged text; the value is then partly filled.

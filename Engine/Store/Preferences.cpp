@@ -23,7 +23,7 @@ namespace {
 
 using Value = std::variant<std::string, int, float>;
 
-constexpr double LongestWait = 2; // Seconds of real time from a change to the file.
+constexpr double LongestWait = 2;          // Seconds of real time from a change to the file.
 constexpr int PatienceMilliseconds = 2000; // With a file that another program holds.
 
 struct Closer {

@@ -1,5 +1,6 @@
 #include "Data/Serialization/BinarySerializer.h"
 #include "Core/Describe.h"
+#include "Core/Serialization/TimeText.h"
 #include "Data/Describe.h"
 #include "Data/PropertyData.h"
 #include "Data/Serialization/DataSerializers.h"
@@ -32,6 +33,7 @@ struct BigThing : Thing {
 
 struct Everything {
     std::vector<int> numbers{0, 255, 256, -1, 40000};
+    Halvern::TimeSpan span = std::chrono::minutes(-90);
     std::vector<std::uint8_t> bytes{1, 0, 255};
     std::array<float, 2> pair{0.5f, -0.0f};
     std::map<int, std::vector<std::string>> lists{{7, {"a", ""}}};
@@ -55,6 +57,7 @@ struct BinarySerializerTest : testing::Test {
         ownTypes.Add<BigThing>("Tests.BigThing").Base<Thing>().Field("weight", &BigThing::weight);
         ownTypes.Add<Everything>("Tests.Everything")
             .Field("numbers", &Everything::numbers)
+            .Field("span", &Everything::span)
             .Field("bytes", &Everything::bytes)
             .Field("pair", &Everything::pair)
             .Field("lists", &Everything::lists)
@@ -124,11 +127,13 @@ TEST_F(BinarySerializerTest, EveryKindOfValueComesBack)
     big->friendOfIt = big; // Shared by three pointers, one of them its own.
     value.first = value.second = big;
     value.numbers.push_back(-40000);
+    value.span *= 2;
 
     const auto copy = BinarySerializer::Deserialize<Everything>(BinarySerializer::Serialize(value));
     big->friendOfIt = nullptr;
     EXPECT_EQ(copy.numbers, value.numbers);
     EXPECT_EQ(copy.bytes, value.bytes);
+    EXPECT_EQ(copy.span, value.span);
     EXPECT_EQ(copy.pair, value.pair);
     EXPECT_EQ(copy.lists, value.lists);
     EXPECT_EQ(copy.longest, value.longest);

@@ -36,7 +36,7 @@ struct ConflictRun : DataRun {
     {
         const auto version = [&](int value) {
             auto provider = std::make_shared<MemoryProvider>();
-            provider->Setup(key, "");
+            provider->Setup(key, "", {});
             provider->version = std::to_string(value);
             return provider;
         };

@@ -57,7 +57,7 @@ TEST(DataService, KeepsValuesOverRuns)
 TEST(DataService, AFailedFlushIsReported)
 {
     DataRun run("/proc/nowhere/preferences");
-    run.world.ExpectProblem("Nothing will be kept.");
+    run.world.ExpectProblem("The preferences could not be written");
     run.Get<int>("a", 1);
     run.Data().Save("Local", run.Note());
     run.world.RunFrames(2);
@@ -354,4 +354,65 @@ TEST(DataService, RefusesToSaveWhileItDoesNotRun)
     service.InitializeDataContainer("Local", run.Note());
     EXPECT_EQ(run.TakeAnswers(),
         "cannot_save_data cannot_save_data cannot_save_data cannot_save_data cannot_save_data initialization_failed ");
+}
+
+TEST(DataService, ADeleteOrClearThatFailsIsNotCarriedOutLater)
+{
+    for (const bool isClear : {false, true}) {
+        SCOPED_TRACE(isClear);
+        const Disk disk;
+        DataRun run(disk.preferences);
+        run.Get<int>("a", 3);
+        run.Data().Save("Local", {}, SaveUrgency::Immediate);
+        const std::string stored = Preferences::GetText("chunk_0_0");
+
+        const auto journal = disk.preferences.string() + "-journal"; // Nothing is written without one.
+        std::filesystem::create_directory(journal);
+        run.world.ExpectProblem("The preferences could not be written");
+        isClear ? run.Data().Clear("Local", run.Note())
+                : run.Data().DeleteProperty("a", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers(), "cannot_save_data ");
+        EXPECT_EQ(run.Get<int>("a")->Value(), 3);
+
+        std::filesystem::remove(journal);
+        EXPECT_TRUE(Preferences::Flush());
+        EXPECT_EQ(Preferences::GetText("chunk_0_0"), stored);
+        EXPECT_EQ(Preferences::GetText("dict_formatter_meta_0"), "chunk_0_0");
+    }
+}
+
+TEST(DataService, AProfileRunsOnAfterAClearAndKeepsChangesUpToItsStop)
+{
+    DataRun run({}, R"({"profiles":[{"key":"Default"},{"key":"Second","uniqueIdentifier":"p1"}]})");
+    const auto change = [&](const char* profile) {
+        run.Data().SwitchProfile(profile);
+        run.world.RunFrames(3);
+        ASSERT_EQ(run.Data().CurrentProfileKey(), profile);
+    };
+    change("Second");
+    run.Data().ClearAll();
+    EXPECT_EQ(run.Data().CurrentProfileKey(), "Second");
+
+    const auto late = run.Get<int>("late");
+    run.Data().SwitchProfile("Default");
+    late->SetValue(7);
+    run.world.RunFrames(3);
+    EXPECT_EQ(run.Get<int>("late")->Value(), 0);
+    change("Second");
+    EXPECT_EQ(run.Get<int>("late")->Value(), 7);
+}
+
+TEST(DataService, SavingOnePropertyLeavesOutThoseThatWereNeverSaved)
+{
+    const Disk disk;
+    for (const char* key : {"first", "second"}) {
+        DataRun run(disk.preferences);
+        run.Get<int>("draft", 1);
+        run.Get<int>(key, 1);
+        run.Data().SaveProperty(key, {}, SaveUrgency::Immediate);
+    }
+    DataRun run(disk.preferences);
+    EXPECT_TRUE(run.Data().ContainsPropertyKey("first"));
+    EXPECT_TRUE(run.Data().ContainsPropertyKey("second"));
+    EXPECT_FALSE(run.Data().ContainsPropertyKey("draft"));
 }

@@ -1,5 +1,6 @@
 #include "DataRun.h"
 
+#include "Data/Configuration/DataConfigNode.h"
 #include "Data/Containers/ISmartPropertyConverter.h"
 
 #include <gtest/gtest.h>
@@ -69,6 +70,43 @@ TEST(FormatChange, DataMovesToANewDefinition)
         run.Data().Clear("Local", run.Note());
         EXPECT_EQ(run.TakeAnswers(), "+ ");
     }
+}
+
+TEST(FormatChange, AnEmptyProfileLeavesTheDefaultProfileItsData)
+{
+    const std::string before =
+        Definition("StringContainerToDictionaryProviderFormatter", "BinaryDataSerializer", false);
+    DataRun run({},
+        R"({"dataContainers":[{"key":"Local","uniqueDataIdentifier":"0","dataContainerDefinitionHistory":[)" + before
+            + "," + Binary + R"(]}],"profiles":[{"key":"Default"},{"key":"Second","uniqueIdentifier":"p1"}]})");
+    run.Get<int>("coins", 900);
+    for (const auto& [profile, coins] : {std::pair{"Second", 0}, {"Default", 900}}) {
+        run.Data().SwitchProfile(profile);
+        run.world.RunFrames(3);
+        EXPECT_EQ(run.Get<int>("coins")->Value(), coins) << profile;
+    }
+}
+
+TEST(FormatChange, ARetiredFormatterOfAnOldDefinitionIsPassedOver)
+{
+    DataRun run({},
+        R"({"dataContainers":[{"key":"Local","uniqueDataIdentifier":"0","dataContainerDefinitionHistory":[)"
+            + Definition("Retired", "JsonDataSerializer") + "," + Binary + "]}]}");
+    EXPECT_TRUE(run.world.HasLogged("Invalid formatter type."));
+    ASSERT_TRUE(Core::IsInitialized());
+    EXPECT_TRUE(run.Data().IsContainerInitialized("Local"));
+}
+
+TEST(FormatChange, AnOldConfigurationNamesItsSerializerByTheFormat)
+{
+    Data::DataConfigNode node;
+    EXPECT_FALSE(node.UpgradeVersion());
+    node.version = 1;
+    Data::DataContainerDefinition& definition = node.dataContainers.front().dataContainerDefinitionHistory.front();
+    definition.serializationFormat = Data::SerializationFormat::Json;
+    EXPECT_TRUE(node.UpgradeVersion());
+    EXPECT_EQ(node.version, 2);
+    EXPECT_EQ(definition.dataSerializerTypeName, "Halvern.Data.Serialization.JsonDataSerializer");
 }
 
 TEST(FormatChange, ConvertersBringValuesToTheNewestFormat)

@@ -6,13 +6,15 @@
 #include <string>
 
 // Keeps texts in memory, notes each write, and fails when told. Configurations name it "Tests.MemoryProvider".
-class MemoryProvider final : public Halvern::Data::IDataProvider {
+class MemoryProvider final : public Halvern::Data::IDataProvider,
+                             public Halvern::Data::IDataContainerControllerPropertiesLoadedCallback {
 public:
     // By data identifier and version; what all providers of a test share.
     struct Store {
         Halvern::Data::DataTexts texts;
         bool fails = false;                 // Whatever it is asked.
         MemoryProvider* provider = nullptr; // The last one that was initialised.
+        std::function<void(Halvern::Data::IDataContainerController&, Halvern::Data::DataCallback)> whenLoaded;
     };
     static std::map<std::string, Store>& Stores()
     {
@@ -35,6 +37,11 @@ public:
         isInitialized = true;
         Own().provider = this;
         callback(Result());
+    }
+    void OnPropertiesLoaded(
+        Halvern::Data::IDataContainerController& controller, Halvern::Data::DataCallback callback) override
+    {
+        Own().whenLoaded ? Own().whenLoaded(controller, std::move(callback)) : callback({});
     }
     void Deinitialize() override { isInitialized = false; }
     Halvern::Data::DataTexts LoadAll() override { return Own().texts; }

@@ -18,3 +18,14 @@ TEST(RunCounter, CountsEachRunHoweverTheLastOneEnded)
         EXPECT_EQ(line, fmt::format("This is run {}.\n", ++run)) << end;
     }
 }
+
+TEST(RunCounter, DumpsADamagedSave)
+{
+    const Disk disk;
+    Engine::Preferences::Open(disk.folder / "Preferences.db");
+    Engine::Preferences::SetText("dict_formatter_meta_0", "chunk_0_0");
+    Engine::Preferences::SetText("chunk_0_0", "damaged");
+    Engine::Preferences::Close();
+    ASSERT_EQ(std::system((RUN_COUNTER " " + disk.folder.string() + " > /dev/null 2>&1").c_str()), 0);
+    EXPECT_FALSE(std::filesystem::is_empty(disk.folder / "DataContainerDump"));
+}

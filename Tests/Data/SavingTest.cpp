@@ -3,6 +3,9 @@
 
 #include "Core/Configuration/Config.h"
 #include "Core/Serialization/Json.h"
+#include "Data/Containers/DataContainer.h"
+#include "Data/Containers/IDataContainerController.h"
+#include "Data/DataService.h"
 #include "Data/Serialization/IDataSerializer.h"
 #include "Engine/Objects/World.h"
 
@@ -28,6 +31,7 @@ std::string TakeJournal()
 }
 
 struct BrokenSerializer final : Data::IDataSerializer {
+    Data::SerializationFormat SerializationFormat() const override { return {}; }
     std::string Serialize(const Engine::Type&, const void*) const override { throw std::runtime_error("No ink."); }
     void Deserialize(const Engine::Type&, void*, std::string_view) const override { }
 };
@@ -96,8 +100,9 @@ TEST(Saving, AFailedWorkerAnswersAndHoldsNothingUp)
         run.Data().Save("A", run.Note());
         run.Data().SaveProperty("a", run.Note());
         run.world.RunFrames(3);
-        EXPECT_EQ(run.TakeAnswers(), "serialization_error serialization_error ");
-        EXPECT_EQ(run.lastDetails, "No ink.");
+        EXPECT_EQ(run.TakeAnswers(), "serialization_error combined_operation_failed ");
+        EXPECT_TRUE(run.lastDetails.ends_with("with error: No ink.\n")) << run.lastDetails;
+        EXPECT_TRUE(run.world.HasLogged("failed to serialize properties for tag"));
     }
     EXPECT_EQ(TakeJournal(), "");
 }
@@ -282,7 +287,7 @@ TEST(Saving, ChangesFromElsewhereReachTheProperties)
     store.provider->DataUpdated.Raise();
     EXPECT_EQ(first->Value(), 1);
 
-    store.texts.begin()->second.resize(20);
+    store.texts.begin().value().resize(20);
     store.provider->DataUpdated.Raise();
     EXPECT_FALSE(run.Data().IsDataFormatCorrect("A"));
     run.Data().Save("A", run.Note());
@@ -371,4 +376,50 @@ TEST(Saving, ASaveDuringADeleteDoesNotBringThePropertyBack)
     MemoryRun run(MemoryContainer("A"));
     EXPECT_FALSE(run.Data().ContainsPropertyKey("deleted"));
     EXPECT_TRUE(run.Data().ContainsPropertyKey("other"));
+}
+
+TEST(Saving, APropertyAskedForDuringADeleteThatFailsKeepsItsValue)
+{
+    MemoryProvider::Describe();
+    MemoryRun run(MemoryContainer("A"));
+    run.Get<int>("a", 5);
+    MemoryProvider::Stores()["A"].fails = true;
+    run.Data().DeleteProperty("a", run.Note());
+    const auto a = run.Get<int>("a");
+    run.world.RunFrames(2);
+    EXPECT_EQ(run.TakeAnswers(), "cannot_save_data ");
+    EXPECT_EQ(a->Value(), 5);
+}
+
+TEST(Saving, AFailedPropertySaveIsCombinedOnlyWhenItWasBatched)
+{
+    MemoryProvider::Describe();
+    MemoryRun run(MemoryContainer("A") + "," + MemoryContainer("B", Batching));
+    const auto errors = run.Data().Events().DataSaveError.Subscribe([&](const std::string&) { run.Note("error")({}); });
+    dynamic_cast<Data::DataService&>(run.Data()).ChangeDataContainerConfiguration("B", {.saveBatchingDuration = 0.5f});
+    for (const char* container : {"A", "B"}) {
+        MemoryProvider::Stores()[container].fails = true;
+        run.Get<int>(container, 1, container);
+        run.Data().SaveProperty(container, run.Note());
+    }
+    run.world.RunFrames(20);
+    EXPECT_EQ(run.TakeAnswers(), "cannot_save_data error+ ");
+    run.world.RunFrames(10);
+    EXPECT_EQ(run.TakeAnswers(), "combined_operation_failed ");
+    EXPECT_EQ(run.lastDetails, "Save properties failed with details:\nThe store is full.\n");
+}
+
+TEST(Saving, AProviderMayChangeItsPropertiesBeforeTheContainerStarts)
+{
+    MemoryProvider::Describe();
+    MemoryProvider::Stores()["A"].whenLoaded = [](Data::IDataContainerController& controller, Data::DataCallback done) {
+        controller.GetProperty<int>("starts")->SetValue(1);
+        controller.SaveProperty("starts", std::move(done));
+    };
+    MemoryRun run(MemoryContainer("A"));
+    EXPECT_TRUE(run.Data().IsContainerInitialized("A"));
+
+    const auto other = std::make_shared<MemoryProvider>();
+    other->Setup("A", "", {});
+    EXPECT_EQ(Data::DataContainer::CreateAndSetupDataContainer("A", other)->GetPropertyValue<int>("starts"), 1);
 }

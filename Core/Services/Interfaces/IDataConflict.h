@@ -60,6 +60,12 @@ public:
     virtual void UseCurrentData() = 0;
     virtual void UseAlternativeData() = 0;
     virtual void ConflictResolutionFailed() = 0;
+
+    // None when the container, or its profile, is not in conflict.
+    virtual IReadonlyDataContainer* GetCurrentReadOnlyDataContainer(
+        const std::string& dataContainerKey, const std::string& profileKey = {}) const = 0;
+    virtual IReadonlyDataContainer* GetAlternativeReadOnlyDataContainer(
+        const std::string& dataContainerKey, const std::string& profileKey = {}) const = 0;
 };
 
 // How the choices were carried out.
@@ -74,6 +80,12 @@ struct DataConflictResolutionStatus {
     bool IsDataContainerConflictResolutionSuccessful(const std::string& containerKey) const
     {
         return !conflictResolutionErrors.contains(containerKey);
+    }
+    // Empty when there was none.
+    std::string GetDataContainerConflictResolutionError(const std::string& containerKey) const
+    {
+        const auto found = conflictResolutionErrors.find(containerKey);
+        return found == conflictResolutionErrors.end() ? "" : found->second;
     }
 };
 

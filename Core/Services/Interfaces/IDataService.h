@@ -85,7 +85,8 @@ public:
 
     // Forgets the property; the stored value goes with the next save of its container. False when there was none.
     virtual bool RemoveProperty(const std::string& key) = 0;
-    // Removes the properties and saves their containers. All of them stay when one is unknown or a save fails.
+    // Removes the properties and saves their containers. All stay when one is unknown. When a save fails, those of that
+    // container stay, and of the containers after it.
     virtual void DeleteProperties(const std::vector<std::string>& keys, DataCallback callback = {},
         SaveUrgency urgency = SaveUrgency::Normal) = 0;
     void DeleteProperty(const std::string& key, DataCallback callback = {}, SaveUrgency urgency = SaveUrgency::Normal)

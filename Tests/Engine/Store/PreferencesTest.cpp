@@ -216,7 +216,7 @@ TEST_F(PreferencesFile, IsRefusedWhileAnotherProgramHoldsIt)
     Preferences::SetInt("key", 1);
     Preferences::Close();
     const int other = open(file.c_str(), O_RDWR);
-    struct flock everything { .l_type = F_WRLCK };
+    struct flock everything{.l_type = F_WRLCK};
     ASSERT_EQ(fcntl(other, F_OFD_SETLK, &everything), 0);
     EXPECT_THROW(Preferences::Open(file), std::runtime_error);
     close(other);
