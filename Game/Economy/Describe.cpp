@@ -3,5 +3,7 @@
 void DescribeEconomy(Engine::Types& types)
 {
     DESCRIBE(UpgradeController);
+    DESCRIBE(VehicleCatalogue);
+    DESCRIBE(VehicleParameter);
     DESCRIBE(Wallet);
 }

@@ -24,6 +24,11 @@ std::string KiloFormat(int number)
         return Shorten(number, 1'000'000, number >= 100'000'000 ? 1 : 2, 'M');
     if (number >= 10'000)
         return Shorten(number, 1'000, number >= 100'000 ? 1 : 2, 'K');
+    return WithSeparators(number);
+}
+
+std::string WithSeparators(int number)
+{
     std::string text = std::to_string(number);
     const std::size_t firstDigit = number < 0 ? 1 : 0;
     for (std::size_t place = text.size(); place > firstDigit + 3;)

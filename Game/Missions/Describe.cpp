@@ -9,5 +9,6 @@ void DescribeMissions(Engine::Types& types)
     DESCRIBE(MissionsDemolition);
     DESCRIBE(MissionsFights);
     DESCRIBE(MissionsGeneric);
+    DESCRIBE(MissionsMovingParts);
     DESCRIBE(MissionsStory);
 }

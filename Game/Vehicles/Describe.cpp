@@ -3,4 +3,6 @@
 void DescribeVehicles(Engine::Types& types)
 {
     DESCRIBE(Machines);
+    DESCRIBE(Pads);
+    DESCRIBE(Skins);
 }

@@ -10,4 +10,5 @@ void DescribeShellWorld(Engine::Types& types)
     DESCRIBE(MultiProjectTypeConfig);
     DESCRIBE(PersistObject);
     DESCRIBE(SceneLoader);
+    DESCRIBE(TriggerChangeScene);
 }

@@ -2,5 +2,12 @@
 
 void DescribeMachines(Engine::Types& types)
 {
+    DESCRIBE(EngineEffects);
+    DESCRIBE(SkidMarks);
+    DESCRIBE(SteeringWheel);
+    DESCRIBE(VehicleController);
     DESCRIBE(VehicleDriver);
+    DESCRIBE(VehicleStats);
+    DESCRIBE(VehiclesCaterpillar);
+    DESCRIBE(VehiclesController);
 }

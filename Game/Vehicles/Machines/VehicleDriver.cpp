@@ -1,39 +1,267 @@
 #include "Game/Vehicles/Machines/VehicleDriver.h"
 
 #include "Engine/Animation/Animator.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
+#include "Game/Economy/Settings.h"
+#include "Game/Economy/UpgradeController.h"
+#include "Game/Missions/Cargo/TransportingVehicleController.h"
+#include "Game/Missions/Demolition/DemolitionVehicleController.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
-#include "Game/Shell/Controls/InputWrapper.h"
+#include "Game/Shell/Controls/GameInput.h"
+#include "Game/Shell/Sounds.h"
+#include "Game/Shell/World/GameManager.h"
+#include "Game/Vehicles/Machines/VehicleController.h"
+#include "Game/Vehicles/Machines/VehicleStats.h"
+
+namespace {
+
+// Seconds.
+constexpr float SettlingTime = 2;
+constexpr float FreezeAfterExit = 3;
+constexpr float SecondDoorSound = 2.5f;
+constexpr float SecondPlacement = 1;
+
+constexpr float UsualAngularDrag = 0.05f;
+
+bool IsHeld(Key one, Key other)
+{
+    return Input::IsHeld(one) || Input::IsHeld(other);
+}
+
+// The keys, and the wheel on the screen: holding it drives in the chosen gear.
+VehicleController::Inputs ReadControls()
+{
+    const GameInput* screen = GameInput::Ins.Get();
+    const int gear = screen && screen->isSteeringWheelHold ? screen->gear : 0;
+    VehicleController::Inputs inputs;
+    inputs.throttle = IsHeld(Key::W, Key::Up) || gear == 1 ? 1 : 0;
+    inputs.brakes = IsHeld(Key::S, Key::Down) || gear == -1 ? 1 : 0;
+    if (IsHeld(Key::A, Key::Left))
+        inputs.steering = -1;
+    else if (IsHeld(Key::D, Key::Right))
+        inputs.steering = 1;
+    else if (screen)
+        inputs.steering = screen->steerValue;
+    return inputs;
+}
+
+} // namespace
+
+bool VehicleDriver::IsPlayer(const Collider& collider)
+{
+    const RigidBody* body = collider.Body();
+    if (!body)
+        return false;
+    const auto* player = body->Object().GetComponent<Player>();
+    const auto* vehicle = body->Object().GetComponent<VehicleDriver>();
+    return (player && player->isPlayer) || (vehicle && vehicle->isDriverInside);
+}
+
+VehicleDriver* VehicleDriver::GetVehicleDriver(const Collider* collider)
+{
+    return collider ? collider->Object().GetComponentInParents<VehicleDriver>() : nullptr;
+}
+
+void VehicleDriver::OnWake()
+{
+    if (!vehicleStats)
+        vehicleStats = Object().GetComponent<VehicleStats>();
+    if (!rigid)
+        rigid = Object().GetComponent<RigidBody>();
+    transportingVehicleController = Object().GetComponent<TransportingVehicleController>();
+    demolitionVehicleController = Object().GetComponent<DemolitionVehicleController>();
+    vehicleController = Object().GetComponent<VehicleController>();
+    initMaxPower = vehicleController ? vehicleController->maxPower : 0;
+    Listen(UpgradeController::OnUpgradeIncreased(), [this](const std::string&) { ChangeEngineMaxPower(); });
+    Listen(Settings::OnAudioChanged(), [this] { SetVolume(); });
+}
+
+void VehicleDriver::OnStart()
+{
+    SetVolume();
+    RecordStartingPosition();
+    if (isDriverInside)
+        return;
+    // By then it has sunk into its springs.
+    CallLater(&VehicleDriver::EnableKinematic, SettlingTime);
+    CallLater(&VehicleDriver::RecordStartingPosition, SettlingTime);
+}
+
+void VehicleDriver::OnUpdate()
+{
+    if (!isDriverInside || !vehicleController || !rigid)
+        return;
+    if (GameManager::IsGamePaused()) {
+        vehicleController->input = {};
+        rigid->Sleep();
+        return;
+    }
+    DisableKinematic();
+    vehicleController->input = ReadControls();
+}
 
 void VehicleDriver::DriverEnter(PlayerInteraction& driver)
 {
-    isDriverInside = driver.player->isInsideVehicle = true;
-    driver.PinTo(driverSeat.Get());
-    driver.player->animator->Play("EnterVehicle0");
+    DisableKinematic();
+    CancelCall(&VehicleDriver::EnableKinematic);
+    CancelCall(&VehicleDriver::RecordStartingPosition);
+    CancelCall(&VehicleDriver::ReturnToStart);
+    playerDriver = driver.player;
+    driver.PinTo(driverSeat ? driverSeat.Get() : &Object());
+    if (playerDriver && playerDriver->animator)
+        playerDriver->animator->Play("EnterVehicle0");
+    SetOccupied(true);
+    OnDriverEnterEvent.Raise();
+    CurrentVehicleDriver = this;
+    ChangeEngineMaxPower();
+    CallLater(&VehicleDriver::CloseDoor, SecondDoorSound);
 }
 
 void VehicleDriver::DriverExit(PlayerInteraction& driver)
 {
-    isDriverInside = driver.player->isInsideVehicle = false;
-    driver.PinTo(nullptr);
-    driver.player->animator->Play("Idle Walk Run Blend");
+    // He sees to his body and the camera, and comes back here.
+    if (driver.myVehicleDriver == this)
+        return driver.GetOutVehicle();
+    SetOccupied(false);
+    OnDriverExitEvent.Raise();
+    playerDriver = nullptr;
+    CancelCall(&VehicleDriver::CloseDoor);
+    CancelCall(&VehicleDriver::EnableKinematic);
+    CallLater(&VehicleDriver::EnableKinematic, FreezeAfterExit);
+    if (CurrentVehicleDriver == this)
+        CurrentVehicleDriver = nullptr;
+}
+
+void VehicleDriver::DriverExit()
+{
+    if (isDriverInside && playerDriver && playerDriver->playerInteraction)
+        DriverExit(*playerDriver->playerInteraction);
+}
+
+void VehicleDriver::SetOccupied(bool isOccupied)
+{
+    isDriverInside = isOccupied;
+    if (playerDriver)
+        playerDriver->isInsideVehicle = isOccupied;
+    CloseDoor();
+    if (!vehicleController)
+        return;
+    vehicleController->isRunning = isOccupied;
+    vehicleController->input = {};
+    vehicleController->ResetSkidMarks();
+}
+
+void VehicleDriver::CloseDoor()
+{
+    PlaySound("car_door_close", &Object());
+}
+
+void VehicleDriver::SetStartingPosition()
+{
+    ReturnToStart();
+    CallLater(&VehicleDriver::ReturnToStart, SecondPlacement);
+}
+
+void VehicleDriver::ReturnToStart()
+{
+    SetPositionAndRotation(vehicleStartingPosition, vehicleStartingRotation);
+    if (vehicleController)
+        vehicleController->ResetSkidMarks();
+}
+
+void VehicleDriver::RecordStartingPosition()
+{
+    vehicleStartingPosition = Object().Position();
+    vehicleStartingRotation = Object().Rotation();
+}
+
+void VehicleDriver::SetPositionAndRotation(Vector3 position, const Quaternion& rotation)
+{
+    EnableKinematic();
+    Object().SetPose(position, rotation);
+}
+
+void VehicleDriver::EnableKinematic()
+{
+    if (!rigid)
+        return;
+    rigid->SetVelocity({});
+    rigid->SetAngularVelocity({});
+    rigid->SetKinematic(true);
+}
+
+void VehicleDriver::DisableKinematic()
+{
+    if (rigid)
+        rigid->SetKinematic(false);
+}
+
+void VehicleDriver::IncreaseDrag(float dragAmount, float angularDragAmount, float duration)
+{
+    if (!rigid)
+        return;
+    rigid->SetDamping(dragAmount);
+    rigid->SetAngularDamping(angularDragAmount);
+    CancelCall(&VehicleDriver::ResetDrag);
+    CallLater(&VehicleDriver::ResetDrag, duration);
+}
+
+void VehicleDriver::ResetDrag()
+{
+    if (!rigid)
+        return;
+    rigid->SetDamping(0);
+    rigid->SetAngularDamping(UsualAngularDrag);
+}
+
+float VehicleDriver::CurrentSpeed() const
+{
+    const Vector3 velocity = rigid ? rigid->Velocity() : Vector3();
+    const float speed = velocity.Length() * 3.6f;
+    return Dot(velocity, Object().Forward()) < 0 ? -speed : speed;
 }
 
 bool VehicleDriver::IsThrottle() const
 {
-    return isDriverInside && InputWrapper::GetAxis("Vertical") > 0;
+    return vehicleController && vehicleController->input.throttle > 0;
 }
 
 bool VehicleDriver::IsBraking() const
 {
-    return isDriverInside && InputWrapper::GetAxis("Vertical") < 0;
+    return vehicleController && vehicleController->input.brakes > 0;
+}
+
+void VehicleDriver::SetVolume()
+{
+    if (vehicleController)
+        vehicleController->masterVolume = Settings::AudioEnabled() ? 1 : 0;
+}
+
+void VehicleDriver::ChangeEngineMaxPower()
+{
+    if (vehicleController)
+        vehicleController->maxPower = initMaxPower * (VehicleStats::EngineLevel() / VehicleStats::HighestLevel + 1);
 }
 
 void DescribeVehicleDriver(Engine::Types& types)
 {
     types.Add<VehicleDriver>("VehicleDriver")
         .Base<Component>()
+        .Field("OnDriverEnterEvent", &VehicleDriver::OnDriverEnterEvent)
+        .Field("OnDriverExitEvent", &VehicleDriver::OnDriverExitEvent)
         .Field("driverSeat", &VehicleDriver::driverSeat)
-        .Field("cameraParameters", &VehicleDriver::cameraParameters);
+        .Field("indicatorHintParent", &VehicleDriver::indicatorHintParent)
+        .Field("inGameButtonHighlight", &VehicleDriver::inGameButtonHighlight)
+        .Field("cameraParameters", &VehicleDriver::cameraParameters)
+        .Field("rigid", &VehicleDriver::rigid)
+        .Field("vehicleStats", &VehicleDriver::vehicleStats)
+        .Operation("DriverExit", static_cast<void (VehicleDriver::*)()>(&VehicleDriver::DriverExit))
+        .Operation("SetStartingPosition", &VehicleDriver::SetStartingPosition)
+        .Operation("EnableKinematic", &VehicleDriver::EnableKinematic)
+        .Operation("DisableKinematic", &VehicleDriver::DisableKinematic)
+        .Operation("ResetDrag", &VehicleDriver::ResetDrag);
 }

@@ -1,0 +1,7 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeSkins(Engine::Types& types)
+{
+    DESCRIBE(SkinsController);
+    DESCRIBE(UIVehicleSkins);
+}

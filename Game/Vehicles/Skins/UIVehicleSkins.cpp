@@ -1,0 +1,49 @@
+#include "Game/Vehicles/Skins/UIVehicleSkins.h"
+
+#include "Engine/Canvas/Label.h"
+#include "Engine/Objects/Scene.h"
+#include "Engine/Types/Types.h"
+#include "Game/Economy/Wallet.h"
+#include "Game/Shell/Props/Switching.h"
+#include "Game/Vehicles/Skins/VehicleSkinsManager.h"
+
+bool UIVehicleSkins::IsUnlocked() const
+{
+    return VehicleSkinsManager::IsSkinUnlocked(vehicleName, skinName);
+}
+
+void UIVehicleSkins::UpdateView() const
+{
+    SetAllActive({locked, diamondsPriceGroup}, !IsUnlocked());
+    SetActive(used, VehicleSkinsManager::GetCurrentSkin(vehicleName) == skinName);
+    if (diamondsPriceLabel)
+        diamondsPriceLabel->text = std::to_string(diamondsPrice);
+}
+
+void UIVehicleSkins::ButtonTryUseSkin()
+{
+    if (!IsUnlocked()) {
+        if (!Wallet::TrySpendRedDiamonds(diamondsPrice))
+            return;
+        VehicleSkinsManager::UnlockSkin(vehicleName, skinName);
+    }
+    VehicleSkinsManager::TryLoadSkin(vehicleName, skinName);
+    for (const UIVehicleSkins* button : Scenes::FindAll<UIVehicleSkins>()) {
+        if (button->vehicleName == vehicleName)
+            button->UpdateView();
+    }
+}
+
+void DescribeUIVehicleSkins(Engine::Types& types)
+{
+    types.Add<UIVehicleSkins>("UIVehicleSkins")
+        .Base<Component>()
+        .Field("vehicleName", &UIVehicleSkins::vehicleName)
+        .Field("skinName", &UIVehicleSkins::skinName)
+        .Field("diamondsPrice", &UIVehicleSkins::diamondsPrice)
+        .Field("used", &UIVehicleSkins::used)
+        .Field("locked", &UIVehicleSkins::locked)
+        .Field("diamondsPriceGroup", &UIVehicleSkins::diamondsPriceGroup)
+        .Field("diamondsPriceLabel", &UIVehicleSkins::diamondsPriceLabel)
+        .Operation("ButtonTryUseSkin", &UIVehicleSkins::ButtonTryUseSkin);
+}

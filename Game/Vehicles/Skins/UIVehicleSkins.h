@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Game/Names.h"
+
+#include <string>
+
+namespace Engine {
+class Label;
+}
+
+// The button of one skin in a row of the vehicle store.
+class UIVehicleSkins final : public Component {
+public:
+    bool IsUnlocked() const;
+    void UpdateView() const;
+    // Buys the skin if need be; then puts it on, or takes it off.
+    void ButtonTryUseSkin();
+
+    void OnEnabled() override { UpdateView(); }
+
+    std::string vehicleName; // Of its skin folder.
+    std::string skinName;
+    int diamondsPrice = 30;
+    Ref<SceneObject> used;   // Seen while the skin is worn.
+    Ref<SceneObject> locked; // These two until it is owned.
+    Ref<SceneObject> diamondsPriceGroup;
+    Ref<Engine::Label> diamondsPriceLabel;
+};
