@@ -54,7 +54,7 @@ void ActivityService::Enter(bool withTransition, std::function<void(bool)> callb
         finish(false);
     };
     UI::IUIElement* window = FindWindow();
-    if (!window || window->IsVisible()) {
+    if (!window || (window->IsVisible() && !window->IsRegisteredInHideQueue())) {
         Log::Info("Activity cannot show ActivityWindow. Reporting successful show anyways.");
         succeed();
     } else {

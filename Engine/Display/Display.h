@@ -4,6 +4,7 @@
 #include "Engine/Base/Vectors.h"
 
 #include <optional>
+#include <string>
 
 namespace Engine {
 
@@ -12,6 +13,9 @@ struct ScreenInfo {
     int height = 540;
     Rect safeArea{0, 0, 960, 540}; // From the lower left corner, in pixels.
     float dotsPerInch = 96;
+    std::string deviceModel; // As a phone names itself; empty on a desktop.
+
+    bool operator==(const ScreenInfo&) const = default;
 };
 
 // The screen and the window as the rooms that draw and read input see them. The application owns the window.

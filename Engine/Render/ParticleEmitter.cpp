@@ -21,6 +21,11 @@ void ParticleEmitter::OnEnabled()
 void ParticleEmitter::OnDisabled()
 {
     std::erase(World::Current().Room<RenderLists>().emitters, this);
+    Clear();
+}
+
+void ParticleEmitter::Clear()
+{
     particles.clear();
     isRunning = false;
 }

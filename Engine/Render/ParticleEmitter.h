@@ -38,6 +38,8 @@ public:
     // Begins anew; what still flies goes on.
     void Play();
     void Stop() { isRunning = false; }
+    // Stops, and what still flies is gone.
+    void Clear();
     // Also while the last particles fly.
     bool IsPlaying() const { return isRunning || !particles.empty(); }
 

@@ -37,7 +37,7 @@ struct Tween::State {
 
     void Step()
     {
-        seconds += Clock::FrameTime();
+        seconds += options.isInRealTime ? Clock::UnscaledFrameTime() : Clock::FrameTime();
         const double passes = passSeconds > 0 ? seconds / passSeconds : options.loops;
         const bool hasArrived = options.loops != TweenOptions::Endless && passes >= options.loops;
         // The end belongs to the last pass.

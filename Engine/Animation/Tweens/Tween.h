@@ -24,9 +24,10 @@ struct TweenOptions {
     int loops = 1;
     TweenLoop loop = TweenLoop::Restart;
     std::function<void()> onCompleted;
+    bool isInRealTime = false; // It goes on while game time stands still.
 };
 
-// One leg of a tween: to which value, in how many seconds of game time.
+// One leg of a tween: to which value, in how many seconds.
 struct TweenLeg {
     float to = 0;
     float seconds = 0;

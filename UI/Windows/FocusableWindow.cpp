@@ -1,0 +1,67 @@
+#include "UI/Windows/FocusableWindow.h"
+
+#include "Engine/Types/Types.h"
+#include "UI/Hierarchy/Hierarchy.h"
+
+#include <utility>
+
+namespace Halvern::UI {
+
+void FocusableWindow::Focus()
+{
+    LogElementEvent("Focus requested");
+    if (std::exchange(isFocused, true))
+        return;
+    focused.Raise();
+    LogElementEvent("Focused");
+}
+
+void FocusableWindow::Unfocus()
+{
+    LogElementEvent("Un-focus requested");
+    if (!std::exchange(isFocused, false))
+        return;
+    unfocused.Raise();
+    LogElementEvent("Unfocused");
+}
+
+void FocusableWindow::OnPointerClick(Engine::PointerEvent&)
+{
+    if (isFocused || !IsVisible() || !IsEnabled())
+        return;
+    Hierarchy& hierarchy = *ParentHierarchy();
+    hierarchy.Focus(*this);
+    hierarchy.UpdateRenderQueue(*this);
+}
+
+void FocusableWindow::ExecuteShow(const ShowCall& args)
+{
+    if (!args->IsTerminated()) {
+        ParentHierarchy()->StartFocusTransition(*args);
+        if (!isFocused)
+            ParentHierarchy()->Focus(*this);
+    }
+    Window::ExecuteShow(args);
+}
+
+void FocusableWindow::ExecuteHide(const HideCall& args)
+{
+    ParentHierarchy()->StartFocusTransition(*args);
+    if (args->unfocusAtStart)
+        ParentHierarchy()->Unfocus(*this);
+    Window::ExecuteHide(args);
+}
+
+void FocusableWindow::HideSuccessful(const HideCall& args)
+{
+    if (ParentHierarchy())
+        ParentHierarchy()->Unfocus(*this);
+    Window::HideSuccessful(args);
+}
+
+void DescribeFocusableWindow(Engine::Types& types)
+{
+    types.Add<FocusableWindow>("Halvern.UI.FocusableWindow").Base<Window>();
+}
+
+} // namespace Halvern::UI
