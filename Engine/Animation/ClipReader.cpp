@@ -22,7 +22,8 @@
 // bend so that they reach, and their "place" and "turn" count in the space of the whole body. So a foot can stand still
 // while the body moves on.
 //
-// In a "mirrored" clip everything happens again half a pass later with left and right exchanged.
+// In a "mirrored" clip everything happens again half a pass later with left and right exchanged. The text
+// { "mirrorOf": "Animations/Jab" } is that clip with left and right exchanged.
 namespace Engine {
 
 // How a joint comes to a pose from the one before.
@@ -45,6 +46,7 @@ struct ClipText {
     float length = 1;
     bool loops = false;
     bool mirrored = false;
+    std::string mirrorOf;
     std::string body;
     std::vector<KeyPose> poses;
     std::vector<ClipEvent> events;
@@ -144,6 +146,27 @@ private:
     std::vector<Key> keys;
 };
 
+KeyPose Mirrored(const KeyPose& pose)
+{
+    KeyPose other{.at = pose.at, .ease = pose.ease};
+    for (const auto& [joint, degrees] : pose.turn)
+        other.turn[OtherSide(joint)] = {degrees.x, -degrees.y, -degrees.z};
+    for (const auto& [joint, metres] : pose.place)
+        other.place[OtherSide(joint)] = {-metres.x, metres.y, metres.z};
+    return other;
+}
+
+// Without poses when the original cannot be read.
+ClipText ReadMirrored(const std::string& path)
+{
+    ClipText text;
+    if (const auto content = Resources::Read(path, {".json"}))
+        SceneReader::ReadAsset(path, *content, text);
+    for (KeyPose& pose : text.poses)
+        pose = Mirrored(pose);
+    return text;
+}
+
 } // namespace
 
 class ClipReader {
@@ -153,6 +176,8 @@ public:
         ClipText text;
         if (!SceneReader::ReadAsset(path, content, text))
             return nullptr;
+        if (!text.mirrorOf.empty())
+            text = ReadMirrored(text.mirrorOf);
         if (text.length <= 0 || text.length > LongestSeconds || text.poses.empty()) {
             PlainLog::Error(path + ".json: a clip needs a pose and a length of at most ten minutes.");
             return nullptr;
@@ -214,14 +239,8 @@ private:
 
     void Mirror()
     {
-        for (const KeyPose& pose : text.poses) {
-            KeyPose other{.ease = pose.ease};
-            for (const auto& [joint, degrees] : pose.turn)
-                other.turn[OtherSide(joint)] = {degrees.x, -degrees.y, -degrees.z};
-            for (const auto& [joint, metres] : pose.place)
-                other.place[OtherSide(joint)] = {-metres.x, metres.y, metres.z};
-            AddPose(other, std::fmod(pose.at + text.length / 2, text.length));
-        }
+        for (const KeyPose& pose : text.poses)
+            AddPose(Mirrored(pose), std::fmod(pose.at + text.length / 2, text.length));
         for (const ClipEvent& event : text.events)
             clip->events.push_back({std::fmod(event.at + text.length / 2, text.length), event.call, event.text});
     }
@@ -311,6 +330,7 @@ void DescribeClip(Types& types)
         .Field("length", &ClipText::length)
         .Field("loops", &ClipText::loops)
         .Field("mirrored", &ClipText::mirrored)
+        .Field("mirrorOf", &ClipText::mirrorOf)
         .Field("body", &ClipText::body)
         .Field("poses", &ClipText::poses)
         .Field("events", &ClipText::events);
