@@ -2,6 +2,7 @@
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Navigation/NavigationAgent.h"
+#include "Engine/Objects/Scene.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Types/Types.h"
@@ -16,6 +17,7 @@
 #include "Game/Shell/Placement/Turning.h"
 #include "Game/Shell/Weapons/Weapon.h"
 #include "Game/Shell/Weapons/WeaponsController.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
 
 #include <algorithm>
 
@@ -61,7 +63,9 @@ void PlayerAI::Initializing()
         controls->SetEnabled(false);
     Stop();
     isSetAsAi = true;
-    if (targetedWaypoint)
+    if (targetedVehicle)
+        GetInTheVehicle(*targetedVehicle, takeFreeSeat);
+    else if (targetedWaypoint)
         SetNextWaypoint(*targetedWaypoint, Walking);
     else
         Idle();
@@ -83,7 +87,11 @@ void PlayerAI::OnUpdate()
 {
     if (!isSetAsAi || !health || health->IsUnconscious())
         return;
+    if (interaction && (interaction->IsBlocked() || interaction->isHandcuffed))
+        return;
     CheckAction();
+    if (targetedVehicle && !take)
+        GetInTheVehicle(*targetedVehicle, false);
     if (botType == BotTypeEnum::GuardShooter && protectedObject)
         Guard();
     else if (botType == BotTypeEnum::Boxer && enemyTarget && mmaModule)
@@ -143,6 +151,8 @@ void PlayerAI::DecideAsPatrol()
 
 void PlayerAI::DecideAsBoxer()
 {
+    if (targetedVehicle)
+        Moving(RunningSpeed);
     if (!enemyTarget) {
         constexpr float walks = 0.1f;
         return ChangeAction(Random::Value() < walks ? ActionsEnum::Walking : ActionsEnum::Idle);
@@ -161,7 +171,10 @@ void PlayerAI::ChangeAction(ActionsEnum action)
 {
     CurrentAction = action;
     const bool isPatrol = botType == BotTypeEnum::PatrolShooter;
-    switch (action) {
+    const bool onlyRuns = botType == BotTypeEnum::Boxer && targetedVehicle;
+    if (onlyRuns)
+        Moving(RunningSpeed);
+    switch (onlyRuns ? ActionsEnum::None : action) {
     case ActionsEnum::Running:
         if (isPatrol && currentWaypoint)
             SetNextWaypoint(currentWaypoint->GetNextAIWaypoint(Object().Forward()), Walking);
@@ -280,6 +293,98 @@ void PlayerAI::SetMovePosition(Vector3 position, float moveSpeed)
     targetPosition = position;
     travellingToTarget = true;
     Moving(moveSpeed);
+}
+
+void PlayerAI::SetNavmeshTarget(const SceneObject& target)
+{
+    targetPosition = target.Position();
+    travellingToTarget = true;
+    if (agent && agent->IsActiveAndEnabled())
+        agent->SetDestination(targetPosition);
+}
+
+void PlayerAI::GetInTheVehicle(VehicleSync& vehicle, bool freeSeat)
+{
+    targetedVehicle = vehicle;
+    take = true;
+    seatID = freeSeat ? -1 : 0;
+    for (int i = 0; freeSeat && i < std::ssize(vehicle.seats); i++) {
+        if (!vehicle.seats[i].Player)
+            seatID = i;
+    }
+    if (seatID < 0 || seatID >= std::ssize(vehicle.seats) || !vehicle.seats[seatID].EnterPoint)
+        return;
+    arrival = OnDestinationTargetReachedEvent.Subscribe([this] { Board(); });
+    RunToCar();
+    ChangeAction(ActionsEnum::Running);
+    SetNavmeshTarget(*vehicle.seats[seatID].EnterPoint);
+}
+
+void PlayerAI::Board()
+{
+    arrival.End();
+    if (targetedVehicle && interaction)
+        targetedVehicle->RequestEntering(seatID, *interaction);
+}
+
+void PlayerAI::ForceExitVehicle()
+{
+    const Ref<VehicleSync> vehicle = std::exchange(targetedVehicle, nullptr);
+    if (interaction && interaction->myVehicle)
+        interaction->myVehicle->RequestExiting(*interaction, false);
+    else if (vehicle)
+        ServerEvent_GotKickedOutOfCar();
+}
+
+void PlayerAI::ServerEvent_GotKickedOutOfCar()
+{
+    arrival = OnDestinationTargetReachedEvent.Subscribe([this] {
+        arrival.End();
+        Stop();
+    });
+    const SceneObject* refuge = Scenes::FindWithTag(GameTags::BotWaypoint);
+    if (runToWaypointAfterOutOfVehicle && !targetedWaypoint && refuge)
+        targetedWaypoint = refuge->GetComponent<AIWaypointSystem>();
+    if (runToWaypointAfterOutOfVehicle && targetedWaypoint) {
+        SetNextWaypoint(*targetedWaypoint, Running);
+        ForceFearfulRunning();
+    } else if (!runToWaypointAfterOutOfVehicle && refuge) {
+        SetNavmeshTarget(*refuge);
+        RunOutOfVehicle();
+    } else {
+        travellingToTarget = false;
+        if (agent)
+            agent->ClearDestination();
+        Stop();
+    }
+}
+
+void PlayerAI::RunToCar()
+{
+    Moving(RunningSpeed);
+    if (animator)
+        animator->ResetTrigger("FearfulRunning");
+}
+
+void PlayerAI::RunOutOfVehicle()
+{
+    if (stopAfterOutOfVehicle)
+        return ForceIdle();
+    // Its next decision waits, or it would begin its flight at a stroll.
+    ChangeAction(ActionsEnum::Running);
+    Moving(RunningSpeed);
+    StartRoutine(PanicSoon());
+}
+
+Routine PlayerAI::PanicSoon()
+{
+    co_await Seconds(3);
+    while (interaction && interaction->IsBlocked() && !interaction->isHandcuffed)
+        co_await NextFrame();
+    if (!animator || isStopped)
+        co_return;
+    animator->SetLayerWeight(2, 1);
+    animator->Play("FearfulRunning");
 }
 
 void PlayerAI::SetLayerWeights(float weapon, float fear)
@@ -456,8 +561,13 @@ void DescribePlayerAI(Engine::Types& types)
         .Field("distanceToTarget", &PlayerAI::distanceToTarget)
         .Field("maxMoveSpeed", &PlayerAI::maxMoveSpeed)
         .Field("_targetedWaypoint", &PlayerAI::targetedWaypoint)
+        .Field("_targetedVehicle", &PlayerAI::targetedVehicle)
+        .Field("takeFreeSeat", &PlayerAI::takeFreeSeat)
+        .Field("stopAfterOutOfVehicle", &PlayerAI::stopAfterOutOfVehicle)
+        .Field("runToWaypointAfterOutOfVehicle", &PlayerAI::runToWaypointAfterOutOfVehicle)
         .Field("protectedObject", &PlayerAI::protectedObject)
         .Field("protectedObjectOffset", &PlayerAI::protectedObjectOffset)
+        .Operation("ForceExitVehicle", &PlayerAI::ForceExitVehicle)
         .Operation("ForceIdle", &PlayerAI::ForceIdle)
         .Operation("ForceIdleState", &PlayerAI::ForceIdleState)
         .Operation("ForceFearfulRunning", &PlayerAI::ForceFearfulRunning)

@@ -9,6 +9,7 @@ class Health;
 class ManageTPController;
 class MMAModule;
 class PlayerInteraction;
+class VehicleSync;
 class WeaponsController;
 
 // The brain of everybody whom the computer plays: strollers, boxers, patrols and guards. Bodies of the player carry one
@@ -33,6 +34,13 @@ public:
     void SetNextWaypoint(AIWaypointSystem& waypoint, const std::string& movement);
     void SetCurretWaypoint(AIWaypointSystem* waypoint);
     void SetMovePosition(Vector3 position, float moveSpeed);
+    // Runs to the driver's seat, or to the last free one, and gets in.
+    void GetInTheVehicle(VehicleSync& vehicle, bool freeSeat);
+    void ForceExitVehicle();
+    // It has left a seat, for whatever reason: it runs to the object tagged "BOTWAYPOINT", or stays without one.
+    void ServerEvent_GotKickedOutOfCar();
+    void RunToCar();
+    void RunOutOfVehicle();
     void TakedDamage(float damage);
     void ForceIdle();
     void ForceIdleState(bool state);
@@ -54,6 +62,10 @@ public:
     float distanceToTarget = 1.5f;          // Metres.
     float maxMoveSpeed = 6;                 // Metres a second.
     Ref<AIWaypointSystem> targetedWaypoint; // The first to walk to.
+    Ref<VehicleSync> targetedVehicle;       // The car that it boards.
+    bool takeFreeSeat = false;
+    bool stopAfterOutOfVehicle = false;
+    bool runToWaypointAfterOutOfVehicle = false; // And on along the footpaths.
     Ref<SceneObject> protectedObject;
     Vector3 protectedObjectOffset; // The guard's post, in the space of what it protects.
 
@@ -77,6 +89,9 @@ private:
     void Arrive();
     void GoOn(const std::string& movement);
     void Shoot();
+    void SetNavmeshTarget(const SceneObject& target);
+    void Board();
+    Routine PanicSoon();
     void ResumeAgent();
     void SetLayerWeights(float weapon, float fear);
 
@@ -87,6 +102,9 @@ private:
     Ref<WeaponsController> weaponsController;
     Ref<ManageTPController> controls;
     Ref<PlayerInteraction> interaction;
+    Subscription arrival; // What it does at the end of its way to or from a car.
+    int seatID = 0;
+    bool take = false; // It has been sent to its vehicle.
     Vector3 targetPosition;
     float moveSpeedTarget = 0;
     float currentActionTime = 0;        // Seconds until the next decision.

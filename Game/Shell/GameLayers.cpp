@@ -1,5 +1,6 @@
 #include "Game/Shell/GameLayers.h"
 
+#include "Engine/Objects/SceneObject.h"
 #include "Engine/Physics/PhysicsLayers.h"
 
 #include <utility>
@@ -15,4 +16,11 @@ void NameGameLayers()
         Engine::Layers::SetName(layer, name);
     for (const int character : {Player, Bot})
         Engine::PhysicsLayers::SetMeet(PassesCharacters, character, false);
+    for (int layer = 0; layer <= Unnoticed; layer++)
+        Engine::PhysicsLayers::SetMeet(VehicleEnter, layer, layer == Player);
+}
+
+bool GameLayers::LetsThrough(const Engine::SceneObject& object)
+{
+    return object.Layer() == PassesCharacters || (object.HasTag(GameTags::Player) && object.Layer() == Player);
 }

@@ -4,6 +4,10 @@
 
 #include <string_view>
 
+namespace Engine {
+class SceneObject;
+}
+
 // The layers and tags that the game's rules name.
 namespace GameLayers {
 
@@ -23,12 +27,16 @@ inline constexpr int Unnoticed = 31; // Left out when cars look for neighbours.
 
 inline constexpr Engine::LayerMask Characters = Engine::LayerMask::Of({Player, Bot});
 
+// Neither a walker nor a wheel is stopped by it: a player, or what is made to pass characters.
+bool LetsThrough(const Engine::SceneObject& object);
+
 } // namespace GameLayers
 
 namespace GameTags {
 
 inline constexpr std::string_view Player = "Player"; // Every character body.
 inline constexpr std::string_view Vehicle = "Vehicle";
+inline constexpr std::string_view Bullet = "Bullet";
 inline constexpr std::string_view Wheel = "Wheel";
 inline constexpr std::string_view MainCamera = "MainCamera";
 inline constexpr std::string_view BotWaypoint = "BOTWAYPOINT";

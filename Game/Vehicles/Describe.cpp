@@ -2,7 +2,11 @@
 
 void DescribeVehicles(Engine::Types& types)
 {
+    DESCRIBE(Cars);
+    DESCRIBE(Damage);
+    DESCRIBE(Fittings);
     DESCRIBE(Machines);
     DESCRIBE(Pads);
     DESCRIBE(Skins);
+    DESCRIBE(Seats);
 }

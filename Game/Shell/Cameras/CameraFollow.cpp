@@ -1,10 +1,13 @@
 #include "Game/Shell/Cameras/CameraFollow.h"
 
 #include "Engine/Objects/World.h"
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Cameras/CameraParameters.h"
+#include "Game/Vehicles/Cars/CarController.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
 
 #include <algorithm>
@@ -51,6 +54,14 @@ void CameraFollow::SetTarget(SceneObject* target)
     carRigidbody = target ? target->GetComponentInParents<RigidBody>() : nullptr;
     vehicleDriver = carRigidbody ? carRigidbody->Object().GetComponent<VehicleDriver>() : nullptr;
     changeCameraDirectionDelay = 1;
+    const auto* carController = target ? target->GetComponentInParents<CarController>() : nullptr;
+    if (!carController)
+        return;
+    distance = carController->Cameradistance * cameraMultiplier;
+    height = carController->Cameraheight * cameraMultiplier;
+    rotationDamping = carController->CamerarotationDamping;
+    heightDamping = carController->CameraheightDamping;
+    defaultFOV = carController->CameradefaultFOV * cameraMultiplier;
 }
 
 void CameraFollow::SetTarget(const CameraParameters& parameters)
@@ -103,11 +114,24 @@ void CameraFollow::Look(Vector3 goal)
     const bool looksAside = temporaryLookAtTarget && temporaryLookTargetDuration > 0;
     const float seconds = looksAside ? 0.2f : 0.05f;
     const Vector3 seen = looksAside ? temporaryLookAtTarget->Position() : car->Position();
-    const Vector3 position = SmoothDamp(Object().Position(), goal, positionVelocity, seconds, Clock::FrameTime());
+    const Vector3 position = BeforeWalls(SmoothDamp(Object().Position(), goal, positionVelocity, seconds, Clock::FrameTime()));
     Object().SetPose(
         position, SmoothDampRotation(Object().Rotation(), Quaternion::LookRotation(seen - position), seconds));
     if (looksAside)
         temporaryLookTargetDuration -= Clock::SmoothFrameTime();
+}
+
+// Posts and trunks are gone before they could hide much, and dodging them would make the picture jump.
+Vector3 CameraFollow::BeforeWalls(Vector3 position) const
+{
+    constexpr float clearance = 0.3f; // Metres.
+    constexpr float broad = 1.5f;     // Half the diagonal of its ground plan.
+    const Vector3 way = position - car->Position();
+    for (const RayHit& hit : Physics::RaycastAll(car->Position(), way, way.Length() + clearance, walls, Triggers::Ignore)) {
+        if (!hit.body && hit.collider->WorldBounds().extents.Flat().Length() > broad)
+            return hit.point - way.Normalized() * std::min(clearance, hit.distance / 2);
+    }
+    return position;
 }
 
 // 1 ahead, -1 back, 0 neither: by the pedals of a job vehicle, by the motion of a car.
@@ -138,5 +162,7 @@ void DescribeCameraFollow(Engine::Types& types)
         .Field("height", &CameraFollow::height)
         .Field("rotationDamping", &CameraFollow::rotationDamping)
         .Field("heightDamping", &CameraFollow::heightDamping)
+        .Field("cameraMultiplier", &CameraFollow::cameraMultiplier)
+        .Field("walls", &CameraFollow::walls)
         .Field("defaultFOV", &CameraFollow::defaultFOV);
 }

@@ -28,9 +28,12 @@ public:
     float rotationDamping = 3;
     float heightDamping = 10;
     float defaultFOV = 60;
+    float cameraMultiplier = 1.2f; // Of the distance, height and field of view that a car asks for.
+    LayerMask walls;               // It stays on the near side of broad things on these layers.
 
 private:
     void Look(Vector3 goal);
+    Vector3 BeforeWalls(Vector3 position) const;
     float Heading() const;
     void ChooseDirection();
 

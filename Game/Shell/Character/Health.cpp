@@ -13,10 +13,12 @@
 #include "Game/Shell/Character/ManageTPController.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Shell/Character/ThirdPersonController.h"
 #include "Game/Shell/Placement/Spawn.h"
 #include "Game/Shell/Sounds.h"
 #include "Game/Shell/World/GameManager.h"
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
 
 #include <algorithm>
 
@@ -26,6 +28,8 @@ constexpr float RestBeforeRecovery = 5; // Seconds without a hit.
 constexpr float RecoveryPerSecond = 1;
 constexpr float FallSeconds = 1.5f; // From the last blow until the body lies loose.
 constexpr float LongestTumble = 6;  // Seconds that a knocked-over body may take to come to rest.
+constexpr float StandUpSeconds = 2;
+constexpr float EjectedAside = 3; // Metres a second.
 constexpr const char* Locomotion = "Idle Walk Run Blend";
 
 template<class T>
@@ -82,11 +86,13 @@ void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool)
         brain->TakedDamage(amount);
     PlaySound(isMen ? "man_hit" : "woman_hit", &Object());
 
-    if (currentHealth <= 0) {
+    if (attackType == AttackType::CarExploded) {
+        BombExplosionAnimation();
+    } else if (currentHealth <= 0) {
         Die();
     } else if (IsBot()) {
         if (attackType == AttackType::Car && !isKnockedOver)
-            StartRoutine(KnockOver());
+            lying = StartRoutine(KnockOver());
         if (attackType == AttackType::MMA && brain->botType == PlayerAI::BotTypeEnum::Pedestrian && Player::Instance) {
             brain->ChangeBotType(PlayerAI::BotTypeEnum::Boxer);
             brain->SetEnemyTarget(&Player::Instance->Object());
@@ -166,37 +172,133 @@ void Health::ResetAnimator()
 
 Routine Health::ReturnToLevel()
 {
-    co_await Seconds(3);
+    co_await Seconds(2);
+    if (player->playerInteraction)
+        player->playerInteraction->InstantExitVehicle();
+    co_await Seconds(1);
     if (GameManager::Ins)
         GameManager::Ins->ReloadLevel();
 }
 
 Routine Health::KnockOver()
 {
-    isKnockedOver = true;
-    const Ref<CapsuleCollider> capsule = Object().GetComponent<CapsuleCollider>();
-    SetStanding(false);
-    Enable(capsule, false);
-    Enable(animator, false);
-    Enable(agent, false);
-    SetRagdoll(true, Vector3::Up());
+    Collapse(Vector3::Up());
     DropMoney();
     OnKnockedOverEvent.Raise();
+    co_await ComeToRest(3, 2);
+    co_await GetUp();
+}
 
-    co_await Seconds(3);
+void Health::BombExplosionAnimation()
+{
+    if (isDeath)
+        return;
+    lying.Stop();
+    lying = StartRoutine(Eject());
+}
+
+Routine Health::Eject()
+{
+    constexpr float aboveCar = 2; // Metres.
+    if (auto* interaction = Object().GetComponent<PlayerInteraction>()) {
+        if (interaction->myVehicle)
+            Object().SetPosition(interaction->myVehicle->Object().Position() + Vector3::Up() * aboveCar);
+        interaction->InstantExitVehicle();
+    }
+    Collapse({});
+    // Aside as well, or he would come down on the wreck.
+    const Vector3 aside = Object().Right() * -EjectedAside;
+    for (const Ref<RigidBody>& limb : ragdollBodies) {
+        if (!limb)
+            continue;
+        limb->SetVelocity(aside + Vector3::Up() * Random::Range(10.0f, 15.0f));
+        limb->SetAngularVelocity(Vector3::Up() * (Random::Range(5.0f, 20.0f) * RadiansToDegrees));
+    }
+    co_await ComeToRest(2, 2);
+    if (currentHealth > 0)
+        co_await GetUp();
+    else
+        Die();
+}
+
+void Health::FallFromVehicle(VehicleType vehicleType, Vector3 currentVehicleVelocity)
+{
+    if (isDeath)
+        return;
+    lying.Stop();
+    lying = StartRoutine(
+        vehicleType == VehicleType::Car ? Tumble(currentVehicleVelocity) : Plummet(currentVehicleVelocity));
+}
+
+Routine Health::Tumble(Vector3 velocity)
+{
+    if (animator)
+        animator->SetTrigger("FallFromVehicle");
+    Collapse(velocity);
+    co_await ComeToRest(2.5f, 1);
+    co_await GetUp();
+}
+
+Routine Health::Plummet(Vector3 velocity)
+{
+    Collapse(velocity);
+    Enable(animator, true);
+    if (animator) {
+        animator->SetBool("FreeFall", true);
+        animator->Play("InAir");
+    }
+    co_await Seconds(0.17);
+    SetRagdoll(false);
+    if (animator)
+        animator->SetBool("FreeFall", false);
+    RegainControl();
+    waitingForFallDamage = true;
+}
+
+void Health::Land()
+{
+    constexpr float fallDamage = 100;
+    if (std::exchange(waitingForFallDamage, false))
+        TakeDamage(fallDamage, AttackType::Plane, {}, false);
+}
+
+void Health::Collapse(Vector3 velocity)
+{
+    isKnockedOver = true;
+    SetStanding(false);
+    if (player)
+        Enable(player->thirdPersonController, false);
+    FallingDown();
+    Enable(agent, false);
+    SetRagdoll(true, velocity);
+}
+
+Routine Health::ComeToRest(float leastSeconds, float speed)
+{
+    co_await Seconds(leastSeconds);
     const double latest = Clock::Time() + LongestTumble;
-    while (!IsRagdollAtRest(2) && Clock::Time() < latest)
+    while (!IsRagdollAtRest(speed) && Clock::Time() < latest)
         co_await NextFrame();
+}
+
+Routine Health::GetUp()
+{
     StandUp();
-    Enable(capsule, true);
-    co_await Seconds(2);
+    Enable(Ref<CapsuleCollider>(Object().GetComponent<CapsuleCollider>()), true);
+    co_await Seconds(StandUpSeconds);
+    RegainControl();
+}
+
+void Health::RegainControl()
+{
+    isKnockedOver = false;
     SetStanding(true);
+    Enable(Ref<CapsuleCollider>(Object().GetComponent<CapsuleCollider>()), true);
+    if (player)
+        Enable(player->thirdPersonController, !IsBot());
     Enable(agent, true);
     if (agent)
         agent->SetStopped(false);
-    if (auto* interaction = Object().GetComponent<PlayerInteraction>())
-        interaction->inVehicle = false;
-    isKnockedOver = false;
 }
 
 // The body lies where its hips have come to rest: it stands up there.
@@ -267,7 +369,7 @@ void Health::FallingDown()
 void Health::OnUpdate()
 {
     regenerateHealthDelay -= Clock::FrameTime();
-    if (regenerateHealth && !isDeath && regenerateHealthDelay < 0)
+    if (regenerateHealth && currentHealth > 0 && regenerateHealthDelay < 0)
         currentHealth = std::min(currentHealth + Clock::FrameTime() * RecoveryPerSecond, maxHealth);
     if (!healthBar)
         return;
@@ -296,5 +398,6 @@ void DescribeHealth(Engine::Types& types)
         .Field("healthBar", &Health::healthBar)
         .Field("ragdollMainRigidbody", &Health::ragdollMainRigidbody)
         .Operation("RpcPlayAnimation", &Health::RpcPlayAnimation)
+        .Operation("BombExplosionAnimation", &Health::BombExplosionAnimation)
         .Operation("FallingDown", &Health::FallingDown);
 }

@@ -11,6 +11,8 @@ class PlayerAI;
 // What kind of blow a character takes.
 enum class AttackType : std::uint8_t { Minigun, Rockets, Exploded, Gun, Car, Plane, MMA, CarExploded };
 
+enum class VehicleType { Car = 1, Aircraft };
+
 // The life of a character: damage, recovery, being knocked over, death. The player's death brings the level back; a bot
 // leaves money or a red diamond behind.
 class Health final : public Component {
@@ -30,10 +32,16 @@ public:
     void NPCDie();
     void RpcPlayAnimation(const std::string& animation);
     void FallingDown();
+    // Thrown high, out of any vehicle. He gets up again if he has health left, and dies otherwise.
+    void BombExplosionAnimation();
+    // From a car he tumbles and gets up; from an aircraft he falls until he hits something, which hurts.
+    void FallFromVehicle(VehicleType vehicleType, Vector3 currentVehicleVelocity);
 
     void OnWake() override;
     void OnStart() override;
     void OnUpdate() override;
+    void OnContactBegin(const Contact&) override { Land(); }
+    void OnControllerHit(const Engine::ControllerHit&) override { Land(); }
 
     float maxHealth = 100;
     bool regenerateHealth = false;
@@ -45,7 +53,7 @@ public:
     // Running state.
     float currentHealth = 0;
     bool isDeath = false;
-    bool isKnockedOver = false;
+    bool isKnockedOver = false; // By a car, a fall or an explosion, until he stands again.
 
 private:
     bool IsBot() const;
@@ -54,6 +62,14 @@ private:
     Routine Death();
     Routine ReturnToLevel();
     Routine KnockOver();
+    Routine Eject();
+    Routine Tumble(Vector3 velocity);
+    Routine Plummet(Vector3 velocity);
+    void Land();
+    void Collapse(Vector3 velocity);
+    Routine ComeToRest(float leastSeconds, float speed);
+    Routine GetUp();
+    void RegainControl();
     void SetRagdoll(bool on, Vector3 velocity = {});
     bool IsRagdollAtRest(float speed) const;
     void StandUp();
@@ -66,5 +82,7 @@ private:
     std::vector<Ref<RigidBody>> ragdollBodies;
     std::vector<Ref<Collider>> ragdollColliders;
     float regenerateHealthDelay = 0;
+    RoutineHandle lying; // One of the ways of being down and getting up.
+    bool waitingForFallDamage = false;
     bool droppedMoney = false;
 };

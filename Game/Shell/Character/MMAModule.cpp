@@ -6,6 +6,7 @@
 #include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/GameLayers.h"
 #include "Game/Shell/Placement/Turning.h"
 #include "Game/Shell/Sounds.h"
@@ -35,7 +36,8 @@ void MMAModule::Initialze()
 
 bool MMAModule::IsStanding() const
 {
-    return health && !health->IsUnconscious();
+    const PlayerInteraction* interaction = player ? player->playerInteraction.Get() : nullptr;
+    return health && !health->IsUnconscious() && !(interaction && (interaction->isHandcuffed || interaction->IsBlocked()));
 }
 
 bool MMAModule::IsEnemyAlive() const

@@ -13,6 +13,7 @@
 #include "Game/Shell/Character/ThirdPersonController.h"
 #include "Game/Shell/Controls/GameInput.h"
 #include "Game/Shell/Placement/Turning.h"
+#include "Game/Shell/Props/Switching.h"
 #include "Game/Shell/Weapons/Weapon.h"
 #include "Game/Shell/Weapons/WeaponsController.h"
 
@@ -83,7 +84,8 @@ void ManageTPController::OnUpdate()
 {
     if (!player || !player->isPlayer || !GameInput::Ins)
         return;
-    const bool aims = GameInput::Ins->aim;
+    SetActive(carTheftCamera, animator && animator->IsPlaying("KickOut"));
+    const bool aims = GameInput::Ins->aim && !(player->playerInteraction && player->playerInteraction->IsBlocked());
     if (CameraManager::Ins && CameraManager::Ins->weaponAimCamera)
         CameraManager::Ins->weaponAimCamera->SetActive(aims);
     if (aims)
@@ -115,6 +117,7 @@ void DescribeManageTPController(Engine::Types& types)
 {
     types.Add<ManageTPController>("ManageTPController")
         .Base<Component>()
+        .Field("carTheftCamera", &ManageTPController::carTheftCamera)
         .Field("PlayerRig", &ManageTPController::PlayerRig)
         .Field("SecondHandRig_target", &ManageTPController::SecondHandRig_target);
 }

@@ -29,6 +29,7 @@ public:
 
     Ref<Engine::AimRig> PlayerRig;
     Ref<SceneObject> SecondHandRig_target;
+    Ref<SceneObject> carTheftCamera; // On while he drags a driver out.
 
 private:
     void Aim();

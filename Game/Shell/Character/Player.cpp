@@ -24,6 +24,7 @@
 #include "Game/Shell/Weapons/WeaponsController.h"
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
 
 #include <cmath>
 
@@ -81,6 +82,8 @@ float Player::HealthValue()
 
 bool Player::IsPlayer(const SceneObject& object)
 {
+    if (const auto* car = object.GetComponentInParents<VehicleSync>(); car && car->isPlayerInside)
+        return true;
     if (const auto* machine = object.GetComponentInParents<VehicleDriver>(); machine && machine->isPlayerInside())
         return true;
     const auto* player = object.GetComponent<Player>();

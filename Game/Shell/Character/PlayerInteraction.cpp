@@ -13,11 +13,19 @@
 #include "Game/Shell/Character/PlayerInventoryModule.h"
 #include "Game/Shell/Character/ThirdPersonController.h"
 #include "Game/Shell/Controls/GameInput.h"
+#include "Game/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Vehicles/Cars/CarController.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Vehicles/Seats/VehicleEnter.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
 
 namespace {
 
 constexpr float StepOutOfMachine = 3; // Metres to its left.
+constexpr float FastestStepOut = 15; // Kilometres an hour. Out of a faster car one leaps.
+constexpr float StepOutSeconds = 2.45f;
+constexpr float LeapOutSeconds = 0.5f;
 constexpr const char* Locomotion = "Idle Walk Run Blend";
 
 struct PlayerSeating {
@@ -30,6 +38,17 @@ void EnableOn(const SceneObject& body, bool enabled)
 {
     if (auto* component = body.GetComponent<T>())
         component->SetEnabled(enabled);
+}
+
+// The police drag a driver out to arrest him, not to take his car.
+bool StaysOutside()
+{
+    return MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Farrowind});
+}
+
+ButtonVehicle* ButtonOf(const VehicleEnter* zone)
+{
+    return zone && zone->vehicleSync ? zone->vehicleSync->buttonVehicle.Get() : nullptr;
 }
 
 } // namespace
@@ -64,13 +83,79 @@ bool PlayerInteraction::IsThePlayer() const
 
 void PlayerInteraction::OnUpdate()
 {
+    if (IsThePlayer() && GameInput::Ins)
+        GameInput::Ins->getOUT = false;
+    // The vehicle was put away, or went with its scene.
+    if (inVehicle && !myVehicleDriver && !(myVehicle && myVehicle->Object().IsActiveInTree()))
+        InstantExitVehicle();
+}
+
+void PlayerInteraction::OnDisabled()
+{
+    WithdrawAll();
+}
+
+void PlayerInteraction::OnTriggerStay(Collider& other)
+{
     if (!IsThePlayer())
         return;
-    if (GameInput::Ins)
-        GameInput::Ins->getOUT = false;
-    // The vehicle went with its scene.
-    if (inVehicle && !myVehicleDriver)
-        InstantExitVehicle();
+    const auto* zone = other.Object().GetComponent<VehicleEnter>();
+    ButtonVehicle* button = ButtonOf(zone);
+    if (button && zone->CanPlayerEnter())
+        Offer(*button);
+    else if (button)
+        Withdraw(*button);
+}
+
+void PlayerInteraction::OnTriggerExit(Collider& other)
+{
+    if (ButtonVehicle* button = ButtonOf(other.Object().GetComponent<VehicleEnter>()))
+        Withdraw(*button);
+}
+
+void PlayerInteraction::Offer(ButtonVehicle& button)
+{
+    if (!IsThePlayer() || isBlocked)
+        return;
+    button.ChangeState(ButtonVehicle::ButtonState::GetIn);
+    if (std::find(offers.begin(), offers.end(), &button) == offers.end())
+        offers.emplace_back(button);
+}
+
+void PlayerInteraction::Withdraw(ButtonVehicle& button)
+{
+    if (std::erase(offers, &button) > 0)
+        button.ChangeState(ButtonVehicle::ButtonState::None);
+}
+
+// A trigger does not report one whose collider is switched off inside it.
+void PlayerInteraction::WithdrawAll()
+{
+    for (const Ref<ButtonVehicle>& button : std::exchange(offers, {})) {
+        if (button)
+            button->ChangeState(ButtonVehicle::ButtonState::None);
+    }
+}
+
+ButtonVehicle* PlayerInteraction::NearestOffer() const
+{
+    const auto away = [this](const ButtonVehicle& button) {
+        return Distance(button.Object().Position(), Object().Position());
+    };
+    ButtonVehicle* nearest = nullptr;
+    for (const Ref<ButtonVehicle>& button : offers) {
+        const bool shows = button && button->IsActiveAndEnabled() && button->ShowsGetIn();
+        if (shows && (!nearest || away(*button) < away(*nearest)))
+            nearest = button.Get();
+    }
+    return nearest;
+}
+
+// Without a fade, since the body changes its place in the same moment.
+void PlayerInteraction::Play(const std::string& state)
+{
+    if (player && player->animator)
+        player->animator->CrossFade(state, 0);
 }
 
 void PlayerInteraction::OnLateUpdate()
@@ -91,6 +176,7 @@ void PlayerInteraction::PinTo(SceneObject* point)
 void PlayerInteraction::SetBlocked(bool blocked)
 {
     isBlocked = blocked;
+    WithdrawAll();
     if (!player)
         return;
     if (player->thirdPersonController)
@@ -127,8 +213,7 @@ void PlayerInteraction::BecomeWalker()
         return;
     if (player->inventory)
         player->inventory->inCar = false;
-    if (player->animator)
-        player->animator->Play(Locomotion);
+    Play(Locomotion);
     if (!IsThePlayer())
         return;
     player->isInsideVehicle = false;
@@ -161,20 +246,102 @@ Routine PlayerInteraction::GetInAfter(Ref<VehicleDriver> vehicleDriver, float de
         GetInVehicle(*vehicleDriver);
 }
 
+void PlayerInteraction::GetInVehicle(VehicleSync& vehicleSync)
+{
+    if (IsThePlayer())
+        vehicleSync.RequestEntering(0, *this);
+}
+
+bool PlayerInteraction::CanBoard() const
+{
+    const bool isDown = player && player->healthModule && player->healthModule->IsUnconscious();
+    return !isDown && !isHandcuffed && !draggingOut.IsRunning();
+}
+
+void PlayerInteraction::EnterVehicle(VehicleSync& vehicleToEnter, int animID)
+{
+    myVehicle = vehicleToEnter;
+    currentVehicleVelocity = 0;
+    if (IsThePlayer() && player->manageTPController) {
+        const Ref<SceneObject>& target = vehicleToEnter.cameraTargetPoint;
+        player->manageTPController->StickCameraToVehicle(target ? *target : vehicleToEnter.Object());
+    }
+    BecomePassenger();
+    Play("EnterVehicle" + std::to_string(animID));
+}
+
+void PlayerInteraction::SitAtOnce(int animID)
+{
+    Play("Seated" + std::to_string(animID));
+}
+
 void PlayerInteraction::GetOutVehicle()
 {
-    if (!myVehicleDriver)
+    if (myVehicleDriver) {
+        Object().SetPosition(Object().Position() - myVehicleDriver->Object().Right() * StepOutOfMachine);
+        return InstantExitVehicle();
+    }
+    const int seatID = myVehicle ? myVehicle->GetSeatIDPlayer(*this) : -1;
+    if (seatID < 0 || !myVehicle->seats[seatID].PlayerSitting)
         return;
-    Object().SetPosition(Object().Position() - myVehicleDriver->Object().Right() * StepOutOfMachine);
-    InstantExitVehicle();
+    if (const auto* car = myVehicle->Object().GetComponent<CarController>())
+        currentVehicleVelocity = car->currentSpeed;
+    myVehicle->RequestExiting(*this, false);
+}
+
+float PlayerInteraction::ExitSeconds() const
+{
+    return currentVehicleVelocity > FastestStepOut ? LeapOutSeconds : StepOutSeconds;
+}
+
+void PlayerInteraction::ExitVehicle(int animID, bool forcedExit)
+{
+    Play(forcedExit ? "GetKickedOut" : "ExitVehicle" + std::to_string(animID));
+}
+
+void PlayerInteraction::Exited(SceneObject* point)
+{
+    const Ref<VehicleSync> car = std::exchange(myVehicle, nullptr);
+    const auto* body = car ? car->Object().GetComponent<RigidBody>() : nullptr;
+    PinTo(point);
+    BecomeWalker();
+    if (currentVehicleVelocity > FastestStepOut && body && player && player->healthModule)
+        player->healthModule->FallFromVehicle(VehicleType::Car, body->Velocity());
+}
+
+void PlayerInteraction::KickOutOtherPlayer(
+    SceneObject* pointToTeleport, float animDuration, VehicleSync& vehicle, bool forcedEnter)
+{
+    SetBlocked(true);
+    PinTo(pointToTeleport);
+    Play("KickOut");
+    if (player && player->inventory)
+        player->inventory->inCar = !StaysOutside();
+    draggingOut = StartRoutine(DragOut(animDuration, vehicle, forcedEnter));
+}
+
+Routine PlayerInteraction::DragOut(float seconds, Ref<VehicleSync> vehicle, bool forcedEnter)
+{
+    co_await Seconds(seconds);
+    draggingOut = {};
+    if (vehicle && StaysOutside())
+        PinTo(vehicle->seats.front().GetKickedOutPoint());
+    else if (vehicle)
+        vehicle->RequestEntering(0, *this, forcedEnter);
+    if (!inVehicle)
+        BecomeWalker();
 }
 
 void PlayerInteraction::InstantExitVehicle()
 {
-    if (!inVehicle)
+    if (!inVehicle && !draggingOut.IsRunning())
         return;
+    draggingOut.Stop();
+    const Ref<VehicleSync> car = std::exchange(myVehicle, nullptr);
     const Ref<VehicleDriver> machine = std::exchange(myVehicleDriver, nullptr);
     BecomeWalker();
+    if (car)
+        car->ExitingInstant(*this);
     if (machine && machine->isDriverInside)
         machine->DriverExit(*this);
 }

@@ -2,8 +2,13 @@
 
 #include "Game/Names.h"
 
+#include <string>
+#include <vector>
+
+class ButtonVehicle;
 class Player;
 class VehicleDriver;
+class VehicleSync;
 
 // What a character does with vehicles and handcuffs.
 class PlayerInteraction final : public Component {
@@ -16,10 +21,29 @@ public:
     // For the player only, who leaves another vehicle first.
     void GetInVehicle(VehicleDriver& vehicleDriver);
     void GetInVehicleDelayed(VehicleDriver& vehicleDriver, float delay);
+    void GetInVehicle(VehicleSync& vehicleSync);
+    // Out of a fast car he tumbles.
     void GetOutVehicle();
     // Out of whatever it is in, at once and where it is. Nothing for one who is on foot.
     void InstantExitVehicle();
 
+    // The character's side of what the seats of a car do; for VehicleSync.
+    bool CanBoard() const;
+    void EnterVehicle(VehicleSync& vehicleToEnter, int animID);
+    void SitAtOnce(int animID);
+    float ExitSeconds() const;
+    void ExitVehicle(int animID, bool forcedExit);
+    // The seat is free: he stands at this point.
+    void Exited(SceneObject* point);
+    void KickOutOtherPlayer(SceneObject* pointToTeleport, float animDuration, VehicleSync& vehicle, bool forcedEnter);
+
+    // The player on foot stands where this button offers its vehicle, or does so no longer.
+    void Offer(ButtonVehicle& button);
+    void Withdraw(ButtonVehicle& button);
+    // Of those that show; none when none does.
+    ButtonVehicle* NearestOffer() const;
+
+    bool IsThePlayer() const;
     // The body takes the pose of this point in every frame; none lets it go, upright.
     void PinTo(SceneObject* point);
     // It neither walks nor touches anything.
@@ -28,6 +52,9 @@ public:
     void OnWake() override;
     void OnUpdate() override;
     void OnLateUpdate() override;
+    void OnDisabled() override;
+    void OnTriggerStay(Collider& other) override;
+    void OnTriggerExit(Collider& other) override;
 
     SceneEvent<> HandcuffedEvent;
     SceneEvent<> OnPlayerImmobilized; // By handcuffs or by death.
@@ -37,15 +64,21 @@ public:
     bool isPuttingHandcuff = false;
     bool isHandcuffed = false; // For good.
     Ref<Player> player;
+    Ref<VehicleSync> myVehicle;
     Ref<VehicleDriver> myVehicleDriver;
 
 private:
-    bool IsThePlayer() const;
+    void Play(const std::string& state);
+    void WithdrawAll();
     void SetBlocked(bool blocked);
     void BecomePassenger();
     void BecomeWalker();
     Routine GetInAfter(Ref<VehicleDriver> vehicleDriver, float delay);
+    Routine DragOut(float seconds, Ref<VehicleSync> vehicle, bool forcedEnter);
 
+    std::vector<Ref<ButtonVehicle>> offers;
+    RoutineHandle draggingOut;
+    float currentVehicleVelocity = 0; // Kilometres an hour, when he asked to get out.
     Ref<SceneObject> transformToStickTo;
     bool isBlocked = false;
 };

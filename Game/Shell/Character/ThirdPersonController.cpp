@@ -187,10 +187,7 @@ void ThirdPersonController::RotateCamera()
 
 void ThirdPersonController::OnControllerHit(const Engine::ControllerHit& hit)
 {
-    const SceneObject& other = hit.other->Object();
-    const bool passes = other.Layer() == GameLayers::PassesCharacters
-        || (other.HasTag(GameTags::Player) && other.Layer() == GameLayers::Player);
-    if (passes && controller)
+    if (controller && GameLayers::LetsThrough(hit.other->Object()))
         Physics::Ignore(*controller, *hit.other);
 }
 

@@ -11,6 +11,7 @@
 #include "Game/Shell/Controls/GameInput.h"
 #include "Game/Shell/Controls/InputWrapper.h"
 #include "Game/Shell/World/SceneLoader.h"
+#include "Game/Vehicles/Seats/ButtonVehicle.h"
 
 #include <utility>
 
@@ -47,8 +48,9 @@ void DesktopControls::OnUpdate()
         return LetGo();
     isIdle = false;
     Move();
-    if (Input::WasPressed(Key::G) && PlayerInteraction::PlayerInVehicle())
-        GameInput::Ins->ChangeGetOUTInput(true);
+    Drive();
+    if (Input::WasPressed(Key::G))
+        GetInOrOut();
     if (Input::WasPressed(Key::C))
         TakeNextCharacter();
     if (Input::WasPressed(Key::Escape))
@@ -71,6 +73,34 @@ void DesktopControls::Move()
     const Vector2 way{InputWrapper::GetAxis("Horizontal"), InputWrapper::GetAxis("Vertical")};
     if (HasNews(isMoving, way != Vector2()))
         GameInput::Ins->ChangelMoveInput(way);
+}
+
+// For cars; job vehicles read the keys themselves.
+void DesktopControls::Drive()
+{
+    GameInput& input = *GameInput::Ins;
+    const PlayerInteraction* driver = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+    const bool isInCar = driver && driver->myVehicle;
+    const float pedal = isInCar ? InputWrapper::GetAxis("Vertical") : 0;
+    if (HasNews(isOnPedal, pedal != 0))
+        input.ChangeIsSteeringWheelHold(pedal != 0);
+    if (pedal != 0)
+        input.ChangeGearInput(pedal > 0 ? 1 : -1);
+    const float steering = isInCar ? InputWrapper::GetAxis("Horizontal") : 0;
+    if (HasNews(isSteering, steering != 0))
+        input.ChangeSteerValue(steering);
+    const bool brakes = isInCar && Input::IsHeld(Key::Space);
+    if (HasNews(isBraking, brakes))
+        input.ChangeBrakingForceInput(brakes ? 1 : 0);
+}
+
+void DesktopControls::GetInOrOut()
+{
+    const PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+    if (PlayerInteraction::PlayerInVehicle())
+        GameInput::Ins->ChangeGetOUTInput(true);
+    else if (ButtonVehicle* button = player ? player->NearestOffer() : nullptr)
+        button->OnClick();
 }
 
 // The same turn for the same way of the mouse, at any frame rate.

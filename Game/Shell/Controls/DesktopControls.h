@@ -13,12 +13,17 @@ public:
 private:
     void LetGo();
     void Move();
+    void Drive();
+    static void GetInOrOut();
     void Look();
     void Fight();
     static void TakeNextCharacter();
 
     bool isIdle = false; // Everything was let go, and nothing is sent since.
     bool isMoving = false;
+    bool isOnPedal = false;
+    bool isSteering = false;
+    bool isBraking = false;
     bool isLooking = false;
     bool isBeating = false;
     bool isAiming = false;

@@ -1,9 +1,17 @@
 #include "Game/Shell/Controls/GameInput.h"
 
+#include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
+#include "Game/Shell/Cameras/CameraManager.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Shell/Controls/InputWrapper.h"
+#include "Game/Shell/GameLayers.h"
+#include "Game/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Vehicles/Seats/ButtonVehicle.h"
 
 #include <algorithm>
 
@@ -45,8 +53,24 @@ void GameInput::OnWake()
     Ins = this;
 }
 
+// On a button that floats in the world.
+void GameInput::Tap()
+{
+    const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : nullptr;
+    if (!camera || MultiProjectTypeConfig::ItsVehicleTitle())
+        return;
+    constexpr float reach = 1000;
+    const Engine::Ray ray = camera->ScreenRay(InputWrapper::mousePosition());
+    for (const RayHit& hit : Physics::RaycastAll(ray.origin, ray.direction, reach, LayerMask::Of({GameLayers::Vehicles}))) {
+        if (auto* button = hit.object->GetComponentInParents<ButtonVehicle>())
+            return button->OnClick();
+    }
+}
+
 void GameInput::OnUpdate()
 {
+    if (InputWrapper::GetMouseButtonDown())
+        Tap();
     if (!gameplayWindow)
         return;
     const bool isActive = gameplayWindow->IsActiveInTree();

@@ -50,5 +50,7 @@ public:
     Ref<SceneObject> gameplayWindow;
 
 private:
+    static void Tap();
+
     bool wasGameplayWindowActive = false;
 };

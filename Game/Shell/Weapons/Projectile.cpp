@@ -6,25 +6,34 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
+#include "Game/Economy/Amounts.h"
 #include "Game/Shell/GameLayers.h"
 #include "Game/Shell/Placement/Spawn.h"
+#include "Game/Vehicles/Damage/VehicleHealth.h"
 
 namespace {
 
 constexpr float LifeSeconds = 5;
 constexpr float BlastDamage = 100; // To a character.
+constexpr float BlastVehicleDamage = 50;
 
 void Blast(Vector3 center, float radius, AttackType attackType)
 {
     for (Collider* collider : Physics::OverlapSphere(center, radius)) {
-        if (!collider->Object().HasTag(GameTags::Player))
-            continue;
-        if (auto* health = collider->Object().GetComponent<Health>())
+        const SceneObject& object = collider->Object();
+        if (auto* car = object.GetComponent<VehicleHealth>(); car && object.HasTag(GameTags::Vehicle))
+            Projectile::TakeDamageVehicle(*car, BlastVehicleDamage, false);
+        if (auto* health = object.GetComponent<Health>(); health && object.HasTag(GameTags::Player))
             health->TakeDamage(BlastDamage, attackType, {}, false);
     }
 }
 
 } // namespace
+
+void Projectile::TakeDamageVehicle(VehicleHealth& health, float damage, bool fromPlayer)
+{
+    health.TakeDamage(Amounts::Whole(damage), fromPlayer, true);
+}
 
 void Projectile::OnWake()
 {
@@ -45,6 +54,8 @@ void Projectile::OnContactBegin(const Contact& contact)
         SpawnFor(*this, *commonHitEffect, point.point, Quaternion::FromTo(-Vector3::Forward(), point.normal))
             .SetParent(&met);
     }
+    if (auto* car = met.GetComponentInParents<VehicleHealth>())
+        TakeDamageVehicle(*car, Damage, fromPlayer);
     if (auto* body = Object().GetComponent<RigidBody>()) {
         body->SetVelocity({});
         body->SetKinematic(true);

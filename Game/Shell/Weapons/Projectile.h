@@ -3,9 +3,14 @@
 #include "Game/Names.h"
 #include "Game/Shell/Character/Health.h"
 
-// Something shot that flies as a body, hurts the first character it meets and stops there.
+class VehicleHealth;
+
+// Something shot that flies as a body, hurts the first character or car it meets and stops there.
 class Projectile : public Component {
 public:
+    // It counts as one bullet.
+    static void TakeDamageVehicle(VehicleHealth& health, float damage, bool fromPlayer);
+
     void OnWake() override;
     void OnContactBegin(const Engine::Contact& contact) override;
 
