@@ -114,7 +114,8 @@ void CameraFollow::Look(Vector3 goal)
     const bool looksAside = temporaryLookAtTarget && temporaryLookTargetDuration > 0;
     const float seconds = looksAside ? 0.2f : 0.05f;
     const Vector3 seen = looksAside ? temporaryLookAtTarget->Position() : car->Position();
-    const Vector3 position = BeforeWalls(SmoothDamp(Object().Position(), goal, positionVelocity, seconds, Clock::FrameTime()));
+    const Vector3 position =
+        BeforeWalls(SmoothDamp(Object().Position(), goal, positionVelocity, seconds, Clock::FrameTime()));
     Object().SetPose(
         position, SmoothDampRotation(Object().Rotation(), Quaternion::LookRotation(seen - position), seconds));
     if (looksAside)
@@ -127,7 +128,8 @@ Vector3 CameraFollow::BeforeWalls(Vector3 position) const
     constexpr float clearance = 0.3f; // Metres.
     constexpr float broad = 1.5f;     // Half the diagonal of its ground plan.
     const Vector3 way = position - car->Position();
-    for (const RayHit& hit : Physics::RaycastAll(car->Position(), way, way.Length() + clearance, walls, Triggers::Ignore)) {
+    for (const RayHit& hit :
+        Physics::RaycastAll(car->Position(), way, way.Length() + clearance, walls, Triggers::Ignore)) {
         if (!hit.body && hit.collider->WorldBounds().extents.Flat().Length() > broad)
             return hit.point - way.Normalized() * std::min(clearance, hit.distance / 2);
     }

@@ -37,7 +37,8 @@ void MMAModule::Initialze()
 bool MMAModule::IsStanding() const
 {
     const PlayerInteraction* interaction = player ? player->playerInteraction.Get() : nullptr;
-    return health && !health->IsUnconscious() && !(interaction && (interaction->isHandcuffed || interaction->IsBlocked()));
+    return health && !health->IsUnconscious()
+        && !(interaction && (interaction->isHandcuffed || interaction->IsBlocked()));
 }
 
 bool MMAModule::IsEnemyAlive() const

@@ -23,7 +23,7 @@
 namespace {
 
 constexpr float StepOutOfMachine = 3; // Metres to its left.
-constexpr float FastestStepOut = 15; // Kilometres an hour. Out of a faster car one leaps.
+constexpr float FastestStepOut = 15;  // Kilometres an hour. Out of a faster car one leaps.
 constexpr float StepOutSeconds = 2.45f;
 constexpr float LeapOutSeconds = 0.5f;
 constexpr const char* Locomotion = "Idle Walk Run Blend";

@@ -61,7 +61,8 @@ void GameInput::Tap()
         return;
     constexpr float reach = 1000;
     const Engine::Ray ray = camera->ScreenRay(InputWrapper::mousePosition());
-    for (const RayHit& hit : Physics::RaycastAll(ray.origin, ray.direction, reach, LayerMask::Of({GameLayers::Vehicles}))) {
+    for (const RayHit& hit :
+        Physics::RaycastAll(ray.origin, ray.direction, reach, LayerMask::Of({GameLayers::Vehicles}))) {
         if (auto* button = hit.object->GetComponentInParents<ButtonVehicle>())
             return button->OnClick();
     }

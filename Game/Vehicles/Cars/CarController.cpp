@@ -26,11 +26,11 @@ namespace {
 
 constexpr std::size_t WheelCount = 4;
 constexpr float ReverseThrottle = -0.7f;
-constexpr float GentleBrake = 300;  // Newton metres a wheel: slows a coasting car, and holds a parked one.
+constexpr float GentleBrake = 300; // Newton metres a wheel: slows a coasting car, and holds a parked one.
 constexpr float EmptyDamping = 0.5f;
-constexpr float HarmlessBump = 10;  // Metres a second.
-constexpr int HurtingSpeed = 11;    // Kilometres an hour.
-constexpr float SpeedCapEvery = 3;  // Seconds.
+constexpr float HarmlessBump = 10; // Metres a second.
+constexpr int HurtingSpeed = 11;   // Kilometres an hour.
+constexpr float SpeedCapEvery = 3; // Seconds.
 
 float WithoutTremble(float value)
 {

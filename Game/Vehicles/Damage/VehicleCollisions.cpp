@@ -16,6 +16,5 @@ void VehicleCollisions::OnContactBegin(const Contact& contact)
 
 void DescribeVehicleCollisions(Engine::Types& types)
 {
-    types.Add<VehicleCollisions>("VehicleCollisions")
-        .Base<Component>();
+    types.Add<VehicleCollisions>("VehicleCollisions").Base<Component>();
 }

@@ -18,7 +18,5 @@ void ClampSpeed::OnUpdate()
 
 void DescribeClampSpeed(Engine::Types& types)
 {
-    types.Add<ClampSpeed>("ClampSpeed")
-        .Base<Component>()
-        .Field("maxVelocityKMH", &ClampSpeed::maxVelocityKMH);
+    types.Add<ClampSpeed>("ClampSpeed").Base<Component>().Field("maxVelocityKMH", &ClampSpeed::maxVelocityKMH);
 }

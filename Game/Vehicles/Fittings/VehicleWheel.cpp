@@ -14,6 +14,5 @@ void VehicleWheel::OnContactStay(const Contact& contact)
 
 void DescribeVehicleWheel(Engine::Types& types)
 {
-    types.Add<VehicleWheel>("VehicleWheel")
-        .Base<Component>();
+    types.Add<VehicleWheel>("VehicleWheel").Base<Component>();
 }
