@@ -1,4 +1,5 @@
 #include "Engine/Application/Application.h"
+#include "Engine/Render/Camera.h"
 #include "Engine/Render/Screenshot.h"
 #include "Game/People/AIWaypointSystem.h"
 #include "Game/People/PlayerAI.h"
@@ -6,33 +7,76 @@
 
 #include <benchmark/benchmark.h>
 
-// A frame of the town with forty people who stroll round the fountain. 50 times real time is 400 microseconds.
+#include <chrono>
+
+using namespace std::chrono_literals;
+
+// Spread evenly over all footpaths.
+static void AddPeople(GameWorld& world, std::size_t count)
+{
+    auto waypoints = Scenes::FindAll<AIWaypointSystem>();
+    std::erase_if(waypoints, [](const AIWaypointSystem* waypoint) { return waypoint->isCarWaypoint; });
+    for (std::size_t i = 0; i < count; i++) {
+        AIWaypointSystem& start = *waypoints[i * waypoints.size() / count];
+        world.Spawn("Characters/Pedestrian", start.GetRandomPosition()).GetComponent<PlayerAI>()->targetedWaypoint =
+            start;
+    }
+}
+
+// A frame of the town with forty people who stroll through it. 50 times real time is 400 microseconds.
 static void TownWithFortyPeople(benchmark::State& state)
 {
-    GameWorld world;
-    Engine::Scenes::Load("Game");
-    world.Run(std::chrono::seconds(2));
-    const auto waypoints = Engine::Scenes::FindAll<AIWaypointSystem>();
-    for (std::size_t i = 0; i < 37; i++) {
-        AIWaypointSystem& start = *waypoints[i % waypoints.size()];
-        Engine::SceneObject& walker = world.Spawn("Characters/Pedestrian", start.GetRandomPosition());
-        walker.GetComponent<PlayerAI>()->targetedWaypoint = start;
-    }
-    world.Run(std::chrono::seconds(2));
+    GameWorld world("Game");
+    world.Run(2s);
+    AddPeople(world, 40);
+    world.Run(2s);
     for (auto _ : state)
         world.RunFrames(1);
 }
 BENCHMARK(TownWithFortyPeople)->Unit(benchmark::kMicrosecond);
 
-// A whole picture of the square at 960 x 540. CPU counts all threads: drawing by software uses every core.
+// The world anew, as after a death, with its navigation mesh.
+static void ReloadTown(benchmark::State& state)
+{
+    GameWorld world("Town");
+    for (auto _ : state) {
+        Scenes::Load("Town");
+        AddPeople(world, 1);
+        world.RunFrames(1);
+    }
+}
+BENCHMARK(ReloadTown)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+
+// Pictures of 960 x 540 on one drive round the ring, twenty on each side. CPU counts all threads: drawing by
+// software uses every core.
 static void DrawTown(benchmark::State& state)
 {
+    constexpr int PicturesPerSide = 20;
+    constexpr Vector3 Corners[] = {{-66, 3.5f, 47}, {166, 3.5f, 47}, {166, 3.5f, -47}, {-66, 3.5f, -47}};
     Engine::Application application({.isHeadless = true, .drawsHeadless = true});
-    GameWorld world;
-    Engine::Scenes::Load("Game");
-    world.Run(std::chrono::seconds(3));
-    Engine::TakePicture();
-    for (auto _ : state)
+    GameWorld world("Game");
+    world.Run(2s);
+    AddPeople(world, 20);
+    world.Run(1s);
+    auto& camera = SceneObject::Create("Driver").AddComponent<Camera>();
+    camera.depth = 1;
+    camera.farDistance = 700;
+    const auto draw = [&](int picture) {
+        const Vector3 from = Corners[picture / PicturesPerSide % 4];
+        const Vector3 to = Corners[(picture / PicturesPerSide + 1) % 4];
+        camera.Object().SetPose(Lerp(from, to, static_cast<float>(picture % PicturesPerSide) / PicturesPerSide),
+            Quaternion::LookRotation(to - from) * Quaternion::Euler(10, 0, 0));
+        const auto start = std::chrono::steady_clock::now();
         Engine::TakePicture();
+        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+    };
+    // Every shader is compiled beforehand.
+    for (int picture = 0; picture < 4 * PicturesPerSide; picture += 4)
+        draw(picture);
+    int picture = 0;
+    double worst = 0;
+    for (auto _ : state)
+        worst = std::max(worst, draw(picture++));
+    state.counters["worstMilliseconds"] = worst;
 }
-BENCHMARK(DrawTown)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(DrawTown)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(80);

@@ -18,7 +18,7 @@ constexpr float FallBackSeconds = 0.6f;
 
 void ThirdPersonCamera::Place(CameraView& view, Vector3 followed, bool isFresh)
 {
-    view.rotation = follow->Rotation();
+    view.rotation = follow->Rotation() * Quaternion::Euler(tilt, 0, 0);
     const Quaternion heading = Quaternion::Euler(0, view.rotation.EulerAngles().y, 0);
     const Vector3 wanted = followed + heading * shoulderOffset + view.rotation * Vector3(0, armLength, -distance);
     const float falling = isFresh ? 0 : blocked * std::exp(-3 * Clock::FrameTime() / FallBackSeconds);
@@ -46,6 +46,7 @@ void DescribeThirdPersonCamera(Types& types)
         .Field("shoulderOffset", &ThirdPersonCamera::shoulderOffset)
         .Field("armLength", &ThirdPersonCamera::armLength)
         .Field("distance", &ThirdPersonCamera::distance)
+        .Field("tilt", &ThirdPersonCamera::tilt)
         .Field("obstacles", &ThirdPersonCamera::obstacles);
 }
 

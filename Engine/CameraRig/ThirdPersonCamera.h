@@ -11,6 +11,7 @@ public:
     Vector3 shoulderOffset; // Turns with the heading only.
     float armLength = 0;    // Up from the shoulder, tilted with the view.
     float distance = 4;     // Back from there.
+    float tilt = 0;         // Degrees that it looks further down than what it follows.
     // Colliders on these layers that stand in the way push the camera forwards at once; it falls back slowly.
     LayerMask obstacles;
 

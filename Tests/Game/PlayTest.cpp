@@ -48,11 +48,11 @@ void TurnTo(TestWorld& world, const SceneObject& target)
 
 TEST(Play, WalkBeatShootCollectDieBeginAgainAndChange)
 {
-    GameWorld world("Game");
+    GameWorld world("SmallGame");
     world.Run(2s);
 
     // One of the townspeople gets blows until he lies.
-    SceneObject& stranger = *Engine::Scenes::FindObject("Edna");
+    SceneObject& stranger = *Engine::Scenes::FindObject("Greta");
     const Ref<Health> strangersHealth = stranger.GetComponent<Health>();
     for (int i = 0; i < 30 && strangersHealth && !strangersHealth->isDeath; i++) {
         WalkTo(world, stranger.Position(), 1.3f);
@@ -90,7 +90,7 @@ TEST(Play, WalkBeatShootCollectDieBeginAgainAndChange)
     Player::Instance->healthModule->TakeDamage(1e6f, AttackType::Gun, {}, false);
     world.Run(6s);
     EXPECT_FALSE(Player::Instance->healthModule->isDeath);
-    EXPECT_FALSE(Engine::Scenes::FindObject("Edna")->GetComponent<Health>()->isDeath);
+    EXPECT_FALSE(Engine::Scenes::FindObject("Greta")->GetComponent<Health>()->isDeath);
     const int before = CharactersController::ChoosedCharacter();
     Input::Press(Key::C);
     world.RunFrames(2);

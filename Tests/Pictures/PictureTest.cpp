@@ -35,13 +35,13 @@ Color PixelOf(const Texture& picture, int x, int y)
 
 } // namespace
 
-// Every stored picture belongs to the sample scene of its name, three seconds after its start. After a change that is
-// meant, run this with STORE_PICTURES=1, look at the pictures, and commit them.
+// Every picture in this folder belongs to the sample scene of its name, three seconds after its start. After a change
+// that is meant, run this with STORE_PICTURES=1, look at the pictures, and commit them.
 TEST(Picture, SampleScenesLookAsStored)
 {
     for (const auto& file : Files::directory_iterator(PICTURE_FOLDER)) {
         const std::string name = file.path().stem();
-        if (file.path().extension() != ".png" || name.starts_with("Town"))
+        if (file.path().extension() != ".png")
             continue;
         const Engine::Application application(hidden);
         TestWorld world("Samples/" + name);

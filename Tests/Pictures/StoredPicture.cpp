@@ -77,7 +77,7 @@ void ExpectAsStored(const Texture& picture, const std::string& name)
     const std::string difference = VisibleDifference(picture, *stored);
     if (difference.empty())
         return;
-    const Files::path seen = Files::path(EVIDENCE_FOLDER) / (name + ".png");
+    const Files::path seen = Files::path(EVIDENCE_FOLDER) / file.filename();
     ADD_FAILURE() << name << " differs from its stored picture in " << difference << ". "
                   << (picture.Save(seen) ? "Look at " : "It could not be saved as ") << seen << ".";
 }

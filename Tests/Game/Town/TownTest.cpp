@@ -35,7 +35,7 @@ TEST(Town, StandsFirmWhileTheWorldComes)
         EXPECT_GT(Player::Instance->Object().Position().y, -0.05f) << i;
     }
     EXPECT_FALSE(SceneLoader::IsChangingScene());
-    EXPECT_TRUE(Engine::Scenes::Find("FirstTown"));
+    EXPECT_TRUE(Engine::Scenes::Find("Town"));
     EXPECT_EQ(world.problems, std::vector<std::string>());
 }
 

@@ -10,7 +10,7 @@ using namespace std::chrono_literals;
 TEST(DesktopControls, MouseTurnsTheViewAlikeAtAnyFrameRate)
 {
     for (const double framesPerSecond : {30, 144}) {
-        GameWorld world("Game");
+        GameWorld world("SmallGame");
         world.Run(2s);
         world.SetFrameSeconds(1 / framesPerSecond);
         world.RunFrames(2);
@@ -22,7 +22,7 @@ TEST(DesktopControls, MouseTurnsTheViewAlikeAtAnyFrameRate)
 
 TEST(DesktopControls, LetsGoOfEverythingInTheBackground)
 {
-    GameWorld world("Game");
+    GameWorld world("SmallGame");
     world.Run(2s);
     Engine::Input::Press(Engine::Key::W);
     Engine::Input::Press(Engine::MouseButton::Left);
@@ -45,7 +45,7 @@ TEST(DesktopControls, LetsGoOfEverythingInTheBackground)
 
 TEST(DesktopControls, LeavesTheControlsOnTheScreenAlone)
 {
-    GameWorld world("Game");
+    GameWorld world("SmallGame");
     world.Run(2s);
     GameInput& input = *GameInput::Ins;
     input.ChangelMoveInput({1, 0});
@@ -57,7 +57,7 @@ TEST(DesktopControls, LeavesTheControlsOnTheScreenAlone)
 
 TEST(DesktopControls, HearsAClickThatIsShorterThanAFrame)
 {
-    GameWorld world("Game");
+    GameWorld world("SmallGame");
     world.Run(2s);
     Engine::Input::Press(Engine::MouseButton::Left);
     Engine::Input::Release(Engine::MouseButton::Left);
@@ -69,7 +69,7 @@ TEST(DesktopControls, HearsAClickThatIsShorterThanAFrame)
 
 TEST(DesktopControls, StandsStillWhileATextIsTyped)
 {
-    GameWorld world("Game");
+    GameWorld world("SmallGame");
     world.Run(2s);
     auto& field = SceneObject::Create("Name").AddComponent<Engine::TextField>();
     field.BeginEdit();

@@ -115,7 +115,7 @@ TEST(Fight, GuardReactsByDistance)
 
 TEST(Fight, BodiesCanStrikeAgainAfterAChangeInMidBlow)
 {
-    GameWorld world("Game");
+    GameWorld world("SmallGame");
     world.Run(2s);
     const Ref<Player> first = Player::Instance;
     const auto isStriking = [] { return Player::Instance->mmaModule->IsHitting(); };
