@@ -4,7 +4,9 @@
 #include "Engine/Render/Texture.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/StoredValue.h"
-#include "Game/Missions/MissionProgressInterface.h"
+#include "Game/Missions/Construction/ConstructionBuildingController.h"
+#include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/MissionTypes.h"
 
 namespace {
 
@@ -37,10 +39,16 @@ void MissionDetails::SetActive(bool value) const
 
 float MissionDetails::GetProgress()
 {
-    if (missionProgressInterface) {
-        auto* site = missionProgressInterface->GetComponent<MissionProgressInterface>();
-        progress = site ? site->GetMissionProgress(missionType) : 0;
-    }
+    MissionProgressInterface* site = nullptr;
+    if (missionProgressInterface)
+        site = missionProgressInterface->GetComponent<MissionProgressInterface>();
+    else if (missionType == MissionTypes::Demolition || missionType == MissionTypes::Bulldozer)
+        site = DemolitionBuilding::CurrentDemolitionBuilding.Get();
+    else if (missionType == MissionTypes::TransportConstructionMaterials)
+        site = ConstructionBuildingController::CurrentConstruction.Get();
+    else
+        return progress;
+    progress = site ? site->GetMissionProgress(missionType) : 0;
     return progress;
 }
 

@@ -89,7 +89,7 @@ void DemolitionBuildingPart::ActivateRigidBody()
 
 void DemolitionBuildingPart::HideWhenFree()
 {
-    if (!std::exchange(destroyAfterActivation, true) && rigidBodyActivated)
+    if (!std::exchange(destroyAfterActivation, true) && rigidBodyActivated && Object().IsActiveInTree())
         StartRoutine(SinkAfter(SecondsUntilHiding, HidingSeconds));
 }
 

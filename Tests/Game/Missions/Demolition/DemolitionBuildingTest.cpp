@@ -68,6 +68,8 @@ TEST_F(Demolition, HitsCountOnlyOnceItIsEnabled)
     frame.At(0, 0).Hit(nullptr, 1);
     EXPECT_NEAR(building.GetMissionProgress("mining"), 1 / 3.0f, 1e-5f);
     EXPECT_EQ(building.GetMissionProgress("roadroller"), 0);
+    MissionDetails withoutSite{.missionType = "demolition"};
+    EXPECT_NEAR(withoutSite.GetProgress(), 1 / 3.0f, 1e-5f);
 }
 
 TEST_F(Demolition, ABridgeStaysAndAnOrphanFalls)
