@@ -10,6 +10,7 @@
 #include "Engine/Input/Playback.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
+#include "Engine/Store/Preferences.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Types/Types.h"
@@ -86,7 +87,7 @@ constexpr Option allOptions[] = {
         [](Options& options, const std::string& value) { options.title = value; }},
     {"--seed", "N", "of all randomness",
         [](Options& options, const std::string& value) { options.seed = Number<std::uint64_t>(value); }},
-    {"--data", "DIR", "where the player's files and preferences lie",
+    {"--data", "DIR", "where the player's files and preferences lie; without it a sample begins afresh",
         [](Options& options, const std::string& value) { options.application.dataFolder = value; }},
     {"--screenshot", "FILE", "save the last frame as PNG",
         [](Options& options, const std::string& value) { options.screenshot = value; }},
@@ -162,8 +163,10 @@ void Play(Options options)
 
     options.application.contentFolder = CONTENT_FOLDER;
     options.application.drawsHeadless = !options.screenshot.empty();
+    // Or a house knocked down in a sample would be gone for good, and from the player's own game too.
+    const bool isFreshSample = options.application.dataFolder.empty() && options.scene.starts_with("Samples/");
     if (options.application.dataFolder.empty())
-        options.application.dataFolder = UsualDataFolder();
+        options.application.dataFolder = isFreshSample ? UsualDataFolder() / "Samples" : UsualDataFolder();
     std::error_code error;
     if (Files::create_directories(options.application.dataFolder, error); error)
         throw std::runtime_error(fmt::format(
@@ -175,6 +178,8 @@ void Play(Options options)
     if (options.logLevel == PlainLog::Level::Info) // The configuration hides it.
         Halvern::Log::Logger().SetAlwaysShown(Halvern::Severity::Info);
     Application application(options.application);
+    if (isFreshSample)
+        Preferences::DeleteAll();
     World world(options.application.isHeadless ? std::unique_ptr<IFrameClock>(std::make_unique<SteppedClock>())
                                                : std::make_unique<SystemClock>());
     if (!MultiProjectTypeConfig::ChooseTitle(options.title))
