@@ -10,9 +10,9 @@
 #include "Engine/Input/Playback.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
-#include "Engine/Store/Preferences.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Screenshot.h"
+#include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
 

@@ -1,8 +1,9 @@
 #include "Engine/Objects/Resources.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
-#include "Game/Town/Building.h"
+#include "Game/Vehicles/Machines/VehicleDriver.h"
 #include "GameWorld.h"
+#include "Wrecker.h"
 
 #include <benchmark/benchmark.h>
 
@@ -18,7 +19,6 @@ DemolitionBuilding& House(float x = 0)
     const Vector3 position{x, 0, 0};
     SceneObject& house =
         Clone(*Resources::Load<SceneObject>("Sites/HouseVilla"), {.position = &position, .isActive = false});
-    house.GetComponentInChildren<Building>(true)->blockSize = 1;
     auto& building = *house.GetComponent<DemolitionBuilding>();
     building.numberActivedRigidBodies2 = 500;
     house.SetActive(true);
@@ -66,6 +66,25 @@ static void FiveHousesAtRest(benchmark::State& state)
         world.RunFrames(1);
 }
 BENCHMARK(FiveHousesAtRest)->Unit(benchmark::kMicrosecond);
+
+// A frame among all the sample's houses, from the machine's first metre on. Budget while it rams: 200 microseconds.
+static void Wreck(benchmark::State& state, const char* machine)
+{
+    GameWorld world("Samples/Jobs");
+    world.Run(1s);
+    SceneObject& vehicle = *Scenes::FindObject(machine);
+    vehicle.GetComponent<VehicleDriver>()->SetPositionAndRotation({22, 0, -6}, {});
+    Player::Instance->SetInsideVehicle(*vehicle.GetComponent<VehicleDriver>());
+    auto& building = *Scenes::FindObject("Timbered House")->GetComponent<DemolitionBuilding>();
+    Wrecker wrecker(vehicle, building);
+    for (auto _ : state) {
+        wrecker.Steer();
+        world.RunFrames(1);
+    }
+    state.counters["fallen"] = building.GetMissionProgress("demolition");
+}
+BENCHMARK_CAPTURE(Wreck, Ramming, "Skid Steer")->Unit(benchmark::kMicrosecond)->Iterations(500);
+BENCHMARK_CAPTURE(Wreck, WholeHouse, "Excavator")->Unit(benchmark::kMicrosecond)->Iterations(1200);
 
 // A hundred frames. Budget: 70 ms.
 static void PartsTumbling(benchmark::State& state)

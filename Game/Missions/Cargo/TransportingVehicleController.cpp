@@ -1,11 +1,12 @@
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/UpgradeController.h"
-#include "Game/Missions/BlendShare.h"
 #include "Game/Missions/Cargo/CargoLoadParticleEffect.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/MovingParts/BlendShapes.h"
 #include "Game/Shell/Cameras/CameraFollow.h"
 #include "Game/Shell/Sounds.h"
 
@@ -22,7 +23,7 @@ constexpr float FillDamping = 5;
 void TransportingVehicleController::MaterialsLayout::Show(bool isShown, float fill) const
 {
     if (skinnedMeshRenderer) {
-        ShowBlendShare(*skinnedMeshRenderer, fill);
+        BlendShapes::SetWeight(*skinnedMeshRenderer, 0, fill * BlendShapes::Full);
         skinnedMeshRenderer->Object().SetActive(isShown);
     } else if (materialParents) {
         const int shown = RoundToInt(static_cast<float>(materialParents->ChildCount()) * fill);

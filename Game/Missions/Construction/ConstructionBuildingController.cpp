@@ -3,12 +3,13 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/StoredValue.h"
-#include "Game/Missions/BlendShare.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/MissionTypes.h"
+#include "Game/Missions/MovingParts/BlendShapes.h"
 #include "Game/Shell/Cameras/CameraFollow.h"
 #include "Game/Shell/Cameras/CameraManager.h"
 #include "Game/Shell/Props/Switching.h"
@@ -223,7 +224,7 @@ void ConstructionBuildingController::ShowMeshes(float share)
         if (!mesh)
             continue;
         mesh->Object().SetActive(true);
-        ShowBlendShare(*mesh, share);
+        BlendShapes::SetWeight(*mesh, 0, share * BlendShapes::Full);
     }
 }
 

@@ -58,6 +58,7 @@ TEST(Truck, ShowsItsLoadAndDropsPiecesOfItsFirstKind)
     for (int i = 0; i < 4; i++)
         SceneObject::Create("Pallet", &pallets);
     auto& heap = SceneObject::Create("Heap").AddComponent<SkinnedMeshRenderer>();
+    heap.mesh = Resources::Load<Mesh>("Meshes/Tests/SinkingBox");
     auto& effect = SceneObject::Create("Effect").AddComponent<CargoLoadParticleEffect>();
     effect.cargoType = "rubble";
     effect.loadingElements = effect.dumpPoints = {SceneObject::Create("Stone", &effect.Object())};

@@ -130,6 +130,7 @@ TEST_F(Construction, NeitherTakesNorSpillsOtherCargo)
 TEST_F(Construction, MeshesGrowTooAndItCompletesOnce)
 {
     auto& frame = SceneObject::Create("Frame").AddComponent<SkinnedMeshRenderer>();
+    frame.mesh = Resources::Load<Mesh>("Meshes/Tests/SinkingBox");
     site->skinnedMeshRenderersBuildingSteps = {frame};
     site->dontDestroySkinnedMeshRenderersAfterCompleted = true;
     site->showAnimationOnCompleted = false;

@@ -1,11 +1,11 @@
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/Camera.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Shell/Cameras/CameraManager.h"
-#include "Engine/Render/Camera.h"
 #include "Vehicles/Machines/MachineYard.h"
 #include "Wrecker.h"
 
@@ -29,7 +29,8 @@ void ExpectRubbleInReach(const DemolitionBuilding& building)
         if (!part->Object().GetComponent<Collider>()->IsEnabled())
             continue;
         const Vector3 place = part->Object().Position() - Plot;
-        ASSERT_TRUE(place.y > -0.5f && place.y < 15 && place.Flat().Length() < 30) << place.x << " " << place.y << " " << place.z;
+        ASSERT_TRUE(place.y > -0.5f && place.y < 15 && place.Flat().Length() < 30)
+            << place.x << " " << place.y << " " << place.z;
     }
 }
 
@@ -125,17 +126,17 @@ TEST(LongSites, EveryMachineFinishesItsJobsInTime)
         float durability; // 0: the site's own.
         double seconds;
     };
-    for (const auto& [site, machine, durability, seconds] : {Case{"Shed", "SkidSteer", 0, 90}, {"OldHut", "SkidSteer", 0, 90},
-             {"OreDeposit", "Excavator", 0, 120}, {"OreDeposit", "SkidSteer", 0, 240}, {"Gatehouse", "Excavator", 0, 120},
-             {"Gatehouse", "Crawler", 0, 120}, {"Gatehouse", "SkidSteer", 0, 300}, {"HouseTimbered", "Excavator", 300, 120},
-             {"HouseTall", "Excavator", 650, 150}, {"HouseVilla", "Excavator", 1000, 150}}) {
+    for (const auto& [site, machine, durability, seconds] : {Case{"Shed", "SkidSteer", 0, 90},
+             {"OldHut", "SkidSteer", 0, 90}, {"OreDeposit", "Excavator", 0, 120}, {"OreDeposit", "SkidSteer", 0, 240},
+             {"Gatehouse", "Excavator", 0, 120}, {"Gatehouse", "Crawler", 0, 120}, {"Gatehouse", "SkidSteer", 0, 300},
+             {"HouseTimbered", "Excavator", 300, 120}, {"HouseTall", "Excavator", 650, 150},
+             {"HouseVilla", "Excavator", 1000, 150}, {"HouseVilla", "Excavator", 3000, 150}}) {
         SCOPED_TRACE(Format("{0} by {1}", site, machine));
         MachineYard yard;
         DemolitionBuilding& building = Place(yard, site);
         if (durability > 0)
             building.SetDurability(durability, durability / 25);
         const double took = KnockDown(yard, machine, building, seconds);
-        printf("%s %s %.0f\n", site, machine, took);
         EXPECT_LT(took, seconds);
     }
 }
