@@ -52,6 +52,9 @@ void VehicleController::OnPhysicsStep()
         wantedSpeed = effort = 0;
         return;
     }
+    // Put to sleep in full career, by a pause: what it was about must not wake it again.
+    if (body->IsSleeping() && input == Inputs())
+        wantedSpeed = lock = 0;
     const float speed = ForwardSpeed();
     Govern(speed);
     Steer(speed);

@@ -19,6 +19,8 @@ public:
         float steering = 0; // -1 (left) to 1.
         float throttle = 0; // 0 to 1.
         float brakes = 0;   // 0 to 1.
+
+        bool operator==(const Inputs&) const = default;
     };
 
     // How hard the engine works, 0 to 1.

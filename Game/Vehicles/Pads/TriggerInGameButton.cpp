@@ -46,9 +46,10 @@ void TriggerInGameButton::OnUpdate()
         blockButtonTime -= Clock::FrameTime();
 }
 
-// A pad that goes away under the player hears nothing of his leaving.
+// A pad that is put away counts no time, and hears nothing of the player's leaving.
 void TriggerInGameButton::OnDisabled()
 {
+    blockButtonTime = 0;
     if (std::exchange(isStoodOn, false))
         HoldProgress::Current().GetInVehicleProgressValue = 0;
 }

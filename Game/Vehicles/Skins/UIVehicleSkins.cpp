@@ -1,11 +1,11 @@
 #include "Game/Vehicles/Skins/UIVehicleSkins.h"
 
-#include "Engine/Canvas/Label.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/Wallet.h"
 #include "Game/Shell/Props/Switching.h"
 #include "Game/Vehicles/Skins/VehicleSkinsManager.h"
+#include "UI/Controls/Label.h"
 
 bool UIVehicleSkins::IsUnlocked() const
 {
@@ -17,7 +17,7 @@ void UIVehicleSkins::UpdateView() const
     SetAllActive({locked, diamondsPriceGroup}, !IsUnlocked());
     SetActive(used, VehicleSkinsManager::GetCurrentSkin(vehicleName) == skinName);
     if (diamondsPriceLabel)
-        diamondsPriceLabel->text = std::to_string(diamondsPrice);
+        diamondsPriceLabel->SetTextDirectly(std::to_string(diamondsPrice));
 }
 
 void UIVehicleSkins::ButtonTryUseSkin()

@@ -4,7 +4,7 @@
 
 #include <string>
 
-namespace Engine {
+namespace Halvern::UI {
 class Label;
 }
 
@@ -24,5 +24,5 @@ public:
     Ref<SceneObject> used;   // Seen while the skin is worn.
     Ref<SceneObject> locked; // These two until it is owned.
     Ref<SceneObject> diamondsPriceGroup;
-    Ref<Engine::Label> diamondsPriceLabel;
+    Ref<Halvern::UI::Label> diamondsPriceLabel;
 };

@@ -1,0 +1,181 @@
+#include "MachineYard.h"
+
+#include "Engine/Sound/AudioSource.h"
+#include "Game/Economy/Settings.h"
+#include "Game/Economy/UpgradeController.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Shell/World/GameManager.h"
+#include "Game/Vehicles/Machines/VehicleController.h"
+#include "Game/Vehicles/Pads/TriggerDrag.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+constexpr const char* AllMachines[] = {"SkidSteer", "Crawler", "Excavator", "RoadRoller", "Tipper", "Hauler"};
+}
+
+TEST(VehicleDriver, EveryMachineReachesItsSpeedsCornersUprightAndStops)
+{
+    for (const char* name : AllMachines) {
+        SCOPED_TRACE(name);
+        MachineYard yard;
+        const VehicleDriver& vehicle = yard.Board(name);
+        yard.Hold({Key::W}, 7s);
+        EXPECT_NEAR(vehicle.CurrentSpeed(), vehicle.vehicleController->topSpeed, 1);
+        EXPECT_NEAR(vehicle.Object().Position().x, 0, 0.2f);
+        EXPECT_LT(Distance(Player::Instance->Object().Position(), vehicle.driverSeat->Position()), 0.3f);
+
+        yard.Hold({Key::W, Key::D}, 2s);
+        EXPECT_GT(vehicle.rigid->AngularVelocity().y, 25);
+        EXPECT_LT(Engine::Angle(vehicle.Object().Up(), Vector3::Up()), 8);
+        EXPECT_LT(Engine::Angle(vehicle.rigid->Velocity(), vehicle.Object().Forward()), 20);
+
+        yard.Hold({Key::S}, 5s);
+        EXPECT_NEAR(vehicle.CurrentSpeed(), -vehicle.vehicleController->reverseSpeed, 1);
+        yard.Run(3s);
+        EXPECT_NEAR(vehicle.CurrentSpeed(), 0, 0.1f);
+    }
+}
+
+TEST(VehicleDriver, OnlySkidSteersAndTracksTurnOnTheSpot)
+{
+    for (const auto& [name, degreesASecond] : {std::pair("SkidSteer", 80.0f), {"Crawler", 55.0f}, {"Excavator", 45.0f}, {"Tipper", 0.0f}}) {
+        MachineYard yard;
+        const VehicleDriver& vehicle = yard.Board(name);
+        yard.Hold({Key::A}, 3s);
+        EXPECT_NEAR(vehicle.rigid->AngularVelocity().y, -degreesASecond, 6) << name;
+        EXPECT_LT(vehicle.Object().Position().Length(), 0.1f) << name;
+    }
+}
+
+TEST(VehicleDriver, DrivesAlikeAtAnyFrameRate)
+{
+    std::vector<Vector3> ends;
+    for (const double framesASecond : {30, 144}) {
+        MachineYard yard;
+        yard.SetFrameSeconds(1 / framesASecond);
+        const VehicleDriver& vehicle = yard.Board("SkidSteer");
+        yard.Hold({Key::W}, 2s);
+        yard.Hold({Key::W, Key::D}, 1s);
+        yard.Run(2s);
+        ends.push_back(vehicle.Object().Position());
+    }
+    EXPECT_GT(ends[0].Length(), 10);
+    EXPECT_LT(Distance(ends[0], ends[1]), 0.6f);
+}
+
+TEST(VehicleDriver, ClimbsAKerbAndASlopeAndHoldsThere)
+{
+    for (const char* name : AllMachines) {
+        MachineYard yard;
+        SceneObject& pavement = SceneObject::Create("Pavement");
+        pavement.SetPosition({0, 0, 25});
+        pavement.AddComponent<BoxCollider>().SetSize({20, 0.24f, 36});
+        SceneObject& hill = SceneObject::Create("Hill");
+        hill.SetPose({0, -0.5f, 16}, Quaternion::Euler(-10, 0, 0));
+        hill.AddComponent<BoxCollider>().SetSize({20, 1, 200});
+        const VehicleDriver& vehicle = yard.Board(name);
+        yard.Hold({Key::W}, 8s);
+        yard.Run(7s);
+        const Vector3 stopped = vehicle.Object().Position();
+        EXPECT_GT(stopped.y, 1.5f) << name;
+        yard.Run(3s);
+        EXPECT_LT(Distance(vehicle.Object().Position(), stopped), 0.02f) << name;
+    }
+}
+
+TEST(VehicleDriver, TheEngineUpgradeAddsPowerAndSpeed)
+{
+    for (const auto& [level, factor] : {std::pair(0, 1.005f), {1, 1.005f}, {100, 1.5f}, {200, 2.0f}}) {
+        MachineYard yard;
+        const VehicleDriver& vehicle = yard.Park("SkidSteer");
+        const float authored = vehicle.vehicleController->maxPower;
+        Player::Instance->SetInsideVehicle(*vehicle.Object().GetComponent<VehicleDriver>());
+        UpgradeController::Instance->GetUpgrade("engine")->IncreaseUpgrade(level);
+        EXPECT_FLOAT_EQ(vehicle.vehicleController->maxPower, authored * factor);
+        yard.Hold({Key::W}, 4s);
+        EXPECT_NEAR(vehicle.CurrentSpeed(), vehicle.vehicleController->topSpeed * std::sqrt(factor), 1);
+    }
+}
+
+TEST(VehicleDriver, TakesTheKeysBeforeTheWheelOnTheScreenAndNothingInAPause)
+{
+    MachineYard yard;
+    const VehicleDriver& vehicle = yard.Board("Tipper");
+    const VehicleController::Inputs& input = vehicle.vehicleController->input;
+    GameInput& screen = *GameInput::Ins;
+    screen.steerValue = 0.4f;
+    screen.gear = -1;
+    yard.RunFrames(1);
+    EXPECT_FALSE(vehicle.IsThrottle() || vehicle.IsBraking());
+    screen.isSteeringWheelHold = true;
+    yard.RunFrames(1);
+    EXPECT_TRUE(vehicle.IsBraking());
+    screen.gear = 1;
+    yard.Run(1s);
+    EXPECT_TRUE(vehicle.IsThrottle());
+    EXPECT_EQ(input.steering, 0.4f);
+    yard.Hold({Key::Left}, 0.02s);
+    EXPECT_EQ(input.steering, -1);
+
+    GameManager::IsGamePaused() = true;
+    yard.RunFrames(1);
+    const Vector3 paused = vehicle.rigid->Position();
+    yard.Run(1s);
+    EXPECT_FALSE(vehicle.IsThrottle());
+    EXPECT_LT(Distance(vehicle.rigid->Position(), paused), 0.05f);
+    GameManager::IsGamePaused() = false;
+    yard.Run(1s);
+    EXPECT_GT(vehicle.CurrentSpeed(), 5);
+}
+
+TEST(VehicleDriver, FreezesThreeSecondsAfterThePlayerHasLeftUnlessHeComesBack)
+{
+    MachineYard yard;
+    VehicleDriver& vehicle = yard.Board("SkidSteer");
+    const auto* engine = vehicle.Object().GetComponentInChildren<AudioSource>();
+    EXPECT_EQ(VehicleDriver::CurrentVehicleDriver, &vehicle);
+    EXPECT_GT(engine->volume, 0);
+    Settings::SetAudioEnabled(false);
+    yard.RunFrames(1);
+    EXPECT_EQ(engine->volume, 0);
+
+    vehicle.DriverExit();
+    EXPECT_FALSE(VehicleDriver::CurrentVehicleDriver || PlayerInteraction::PlayerInVehicle() || Player::Instance->isInsideVehicle);
+    EXPECT_NEAR(Player::Instance->Object().Position().x, -3, 0.1f);
+    yard.Run(2s);
+    EXPECT_FALSE(engine->IsPlaying());
+    Player::Instance->SetInsideVehicle(vehicle);
+    yard.Hold({Key::W}, 2s);
+    EXPECT_GT(vehicle.CurrentSpeed(), 20);
+
+    yard.Hold({Key::G}, 2.9s);
+    EXPECT_FALSE(vehicle.isDriverInside || vehicle.rigid->IsKinematic());
+    EXPECT_NEAR(vehicle.CurrentSpeed(), 0, 0.1f);
+    yard.Run(0.2s);
+    EXPECT_TRUE(vehicle.rigid->IsKinematic());
+}
+
+TEST(VehicleDriver, MudSlowsItUntilASecondAfterItIsOut)
+{
+    MachineYard yard;
+    SceneObject& mud = SceneObject::Create("Mud");
+    auto& area = mud.AddComponent<BoxCollider>();
+    area.SetTrigger(true);
+    area.SetSize({100, 2, 100});
+    mud.AddComponent<TriggerDrag>();
+    for (const char* name : {"Tipper", "SkidSteer"}) {
+        mud.SetActive(true);
+        const VehicleDriver& vehicle = yard.Board(name);
+        yard.Hold({Key::W}, 3s);
+        EXPECT_GT(vehicle.CurrentSpeed(), 3) << name;
+        EXPECT_LT(vehicle.CurrentSpeed(), 15) << name;
+        mud.SetActive(false);
+        yard.Hold({Key::W}, 0.9s);
+        EXPECT_EQ(vehicle.rigid->Damping(), 3);
+        yard.Hold({Key::W}, 3s);
+        EXPECT_GT(vehicle.CurrentSpeed(), 20) << name;
+    }
+}
