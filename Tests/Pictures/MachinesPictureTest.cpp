@@ -25,5 +25,5 @@ TEST(Picture, MachinesLookAsStored)
     world.Run(1s);
     const auto picture = Engine::TakePicture();
     ASSERT_TRUE(picture);
-    ExpectAsStored(*picture, "Machines");
+    ExpectAsStored(*picture, "Vehicles/Machines");
 }

@@ -3,6 +3,7 @@
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Props/Switching.h"
+#include "UI/Effects/Effect.h"
 
 #include <algorithm>
 #include <utility>
@@ -122,7 +123,16 @@ void SteeringWheel::ShowGear() const
 
 void SteeringWheel::ShowTutorial() const
 {
-    SetAllActive(tutorialObjects, ShowSteeringTutorial());
+    const bool isDue = ShowSteeringTutorial();
+    SetAllActive(tutorialObjects, isDue);
+    auto* beckoning = steeringWheelGraphic ? steeringWheelGraphic->GetComponent<Halvern::Effects::Effect>() : nullptr;
+    if (!beckoning)
+        return;
+    beckoning->SetEnabled(isDue);
+    if (isDue)
+        beckoning->Play();
+    else
+        beckoning->Stop();
 }
 
 void DescribeSteeringWheel(Engine::Types& types)

@@ -13,7 +13,8 @@ struct Store : GameWorld {
     Store() { Spawn("Shell/Economy"); }
 
     std::vector<std::string> bought;
-    Subscription listening = VehicleCatalogue::OnVehicleBoughtEvent().Subscribe([this](const std::string& key) { bought.push_back(key); });
+    Subscription listening =
+        VehicleCatalogue::OnVehicleBoughtEvent().Subscribe([this](const std::string& key) { bought.push_back(key); });
 };
 
 } // namespace
@@ -50,7 +51,8 @@ TEST(VehicleCatalogue, ChargesWhatRemainsInTheRightCurrency)
     const VehicleParameter& crawler = *VehicleCatalogue::GetVehicleParameters("Bulldozer Caterpillar");
     const VehicleParameter& coupe = *VehicleCatalogue::GetVehicleParameters("Coupe");
     Wallet::SetMoneyAmount(120);
-    EXPECT_FALSE(VehicleCatalogue::CanBuySomething() || VehicleCatalogue::TryBuy(crawler) || VehicleCatalogue::TryBuy(coupe));
+    EXPECT_FALSE(
+        VehicleCatalogue::CanBuySomething() || VehicleCatalogue::TryBuy(crawler) || VehicleCatalogue::TryBuy(coupe));
     crawler.AddMoneyPartially(250);
     EXPECT_TRUE(VehicleCatalogue::CanBuySomething());
     Wallet::SetRedDiamondsAmount(50);

@@ -4,6 +4,7 @@
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
 #include "GameWorld.h"
+#include "UI/Effects/Effect.h"
 
 #include <gtest/gtest.h>
 
@@ -17,6 +18,7 @@ TEST(SteeringWheel, FollowsTheFingerRoundToItsStopAndSpringsBack)
     SceneObject& graphic = SceneObject::Create("Wheel", &screen);
     graphic.AddComponent<LayoutRect>().SetSize({600, 600});
     graphic.AddComponent<Picture>();
+    const auto& beckoning = graphic.AddComponent<Halvern::Effects::Effect>();
     SceneObject& hint = SceneObject::Create("Hint", &screen);
     auto& wheel = graphic.AddComponent<SteeringWheel>();
     wheel.steeringWheelGraphic = graphic;
@@ -36,7 +38,7 @@ TEST(SteeringWheel, FollowsTheFingerRoundToItsStopAndSpringsBack)
     };
     world.RunFrames(2);
     moveTo(0);
-    EXPECT_TRUE(hint.IsActive());
+    EXPECT_TRUE(hint.IsActive() && beckoning.IsEnabled());
     EXPECT_EQ(gear, -1);
     wheel.ChangeGearButton();
 
@@ -44,7 +46,7 @@ TEST(SteeringWheel, FollowsTheFingerRoundToItsStopAndSpringsBack)
     world.RunFrames(1);
     EXPECT_TRUE(isHeld);
     EXPECT_EQ(gear, 1);
-    EXPECT_FALSE(hint.IsActive() || SteeringWheel::ShowSteeringTutorial());
+    EXPECT_FALSE(hint.IsActive() || beckoning.IsEnabled() || SteeringWheel::ShowSteeringTutorial());
     EXPECT_EQ(moveTo(10), 0);
     EXPECT_NEAR(moveTo(60), 0.5f, 0.01f);
     EXPECT_NEAR(moveTo(90, 3), 0.5f, 0.01f);

@@ -41,7 +41,8 @@ TEST(VehicleDriver, EveryMachineReachesItsSpeedsCornersUprightAndStops)
 
 TEST(VehicleDriver, OnlySkidSteersAndTracksTurnOnTheSpot)
 {
-    for (const auto& [name, degreesASecond] : {std::pair("SkidSteer", 80.0f), {"Crawler", 55.0f}, {"Excavator", 45.0f}, {"Tipper", 0.0f}}) {
+    for (const auto& [name, degreesASecond] :
+        {std::pair("SkidSteer", 80.0f), {"Crawler", 55.0f}, {"Excavator", 45.0f}, {"Tipper", 0.0f}}) {
         MachineYard yard;
         const VehicleDriver& vehicle = yard.Board(name);
         yard.Hold({Key::A}, 3s);
@@ -143,7 +144,8 @@ TEST(VehicleDriver, FreezesThreeSecondsAfterThePlayerHasLeftUnlessHeComesBack)
     EXPECT_EQ(engine->volume, 0);
 
     vehicle.DriverExit();
-    EXPECT_FALSE(VehicleDriver::CurrentVehicleDriver || PlayerInteraction::PlayerInVehicle() || Player::Instance->isInsideVehicle);
+    EXPECT_FALSE(VehicleDriver::CurrentVehicleDriver || PlayerInteraction::PlayerInVehicle()
+        || Player::Instance->isInsideVehicle);
     EXPECT_NEAR(Player::Instance->Object().Position().x, -3, 0.1f);
     yard.Run(2s);
     EXPECT_FALSE(engine->IsPlaying());

@@ -55,7 +55,8 @@ TEST(VehicleStats, ShowsItsPadsWhenTheirTimeHasCome)
     hauler.allowBuyUntilOtherBought = crawler;
     const auto shown = [&](const VehicleStats& stats) {
         yard.Run(1.1s);
-        return std::string(stats.buyButton->IsActiveInTree() ? "buy" : "") + (stats.getInButton->IsActiveInTree() ? "get in" : "");
+        return std::string(stats.buyButton->IsActiveInTree() ? "buy" : "")
+            + (stats.getInButton->IsActiveInTree() ? "get in" : "");
     };
     missions.SetCurrentMission(2);
     EXPECT_EQ(shown(crawler), "");
