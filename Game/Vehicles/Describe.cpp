@@ -5,6 +5,7 @@ void DescribeVehicles(Engine::Types& types)
     DESCRIBE(Cars);
     DESCRIBE(Damage);
     DESCRIBE(Fittings);
+    DESCRIBE(Garage);
     DESCRIBE(Machines);
     DESCRIBE(Pads);
     DESCRIBE(Skins);

@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeGarage(Engine::Types& types)
+{
+    DESCRIBE(GarageController);
+}
