@@ -7,6 +7,7 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Base/MainThread.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Input/Playback.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
@@ -45,6 +46,8 @@ struct Options {
     std::string screenshot;
     std::string input;
     std::string patch;
+    std::optional<ScreenInfo> screen;
+    int notch = 0;
     PlainLog::Level logLevel = PlainLog::Level::Warning;
     bool isHelpWanted = false;
 };
@@ -69,6 +72,27 @@ PlainLog::Level LogLevel(const std::string& name)
     throw std::runtime_error(fmt::format("\"{}\" is not info, warning or error.", name));
 }
 
+ScreenInfo ScreenOf(const std::string& size)
+{
+    constexpr int longestSide = 8192;
+    const std::size_t cross = size.find('x');
+    const int width = Number<int>(size.substr(0, cross));
+    const int height = cross == std::string::npos ? 0 : Number<int>(size.substr(cross + 1));
+    if (std::min(width, height) < 1 || std::max(width, height) > longestSide)
+        throw std::runtime_error(fmt::format("\"{}\" is not a size such as 1200x540.", size));
+    return {width, height};
+}
+
+void SimulateScreen(ScreenInfo screen, int notch)
+{
+    if (notch >= std::max(screen.width, screen.height) / 2)
+        throw std::runtime_error("The notch is too deep for the screen.");
+    const Vector2 size{static_cast<float>(screen.width), static_cast<float>(screen.height)};
+    const auto depth = static_cast<float>(notch);
+    screen.safeArea = size.y > size.x ? Rect{0, 0, size.x, size.y - depth} : Rect{depth, 0, size.x - depth, size.y};
+    Display::SimulateScreen(screen);
+}
+
 struct Option {
     const char* name;
     const char* value; // What stands after the name; none for a switch.
@@ -85,6 +109,10 @@ constexpr Option allOptions[] = {
         [](Options& options, const std::string& value) { options.scene = value; }},
     {"--title", "NAME", "the title whose rules count, in place of the build's",
         [](Options& options, const std::string& value) { options.title = value; }},
+    {"--screen", "WxH", "draw for a screen of so many pixels, such as a phone's 1200x540",
+        [](Options& options, const std::string& value) { options.screen = ScreenOf(value); }},
+    {"--notch", "N", "so many pixels at the left are unsafe; at the top of an upright screen",
+        [](Options& options, const std::string& value) { options.notch = Number<int>(value); }},
     {"--seed", "N", "of all randomness",
         [](Options& options, const std::string& value) { options.seed = Number<std::uint64_t>(value); }},
     {"--data", "DIR", "where the player's files and preferences lie; without it a sample begins afresh",
@@ -180,6 +208,8 @@ void Play(Options options)
     Application application(options.application);
     if (isFreshSample)
         Preferences::DeleteAll();
+    if (options.screen || options.notch > 0)
+        SimulateScreen(options.screen.value_or(Display::Screen()), options.notch);
     World world(options.application.isHeadless ? std::unique_ptr<IFrameClock>(std::make_unique<SteppedClock>())
                                                : std::make_unique<SystemClock>());
     if (!MultiProjectTypeConfig::ChooseTitle(options.title))
