@@ -8,7 +8,6 @@ void DescribeCanvas(Types& types)
     DESCRIBE(CanvasComponent);
     DESCRIBE(CanvasGroup);
     DESCRIBE(ClipMask);
-    DESCRIBE(SafeArea);
     DESCRIBE(LayoutGroup);
     DESCRIBE(Font);
     DESCRIBE(Graphic);

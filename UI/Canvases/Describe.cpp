@@ -1,10 +1,18 @@
 #include "Engine/Types/Describe.h"
 
-namespace Halvern::UI {
+namespace Halvern {
+namespace UI {
 
-void DescribeCanvases(Engine::Types& types)
+static void DescribeAll(Engine::Types& types)
 {
     DESCRIBE(SafeAreaStretch);
 }
 
-} // namespace Halvern::UI
+} // namespace UI
+
+void DescribeCanvases(Engine::Types& types)
+{
+    UI::DescribeAll(types);
+}
+
+} // namespace Halvern

@@ -29,6 +29,8 @@ void Button::OnPointerClick(Engine::PointerEvent& event)
 void Button::OnClick()
 {
     Click.Raise(*this);
+    if (!trackingId.empty() && Core::UI())
+        Core::UI()->ButtonWasClicked(trackingId);
 }
 
 } // namespace Halvern::UI

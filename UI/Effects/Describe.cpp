@@ -1,8 +1,9 @@
 #include "Engine/Types/Describe.h"
 
-namespace Halvern::Effects {
+namespace Halvern {
+namespace Effects {
 
-void DescribeEffects(Engine::Types& types)
+static void DescribeAll(Engine::Types& types)
 {
     DESCRIBE(Effectors);
     DESCRIBE(EffectData);
@@ -10,4 +11,11 @@ void DescribeEffects(Engine::Types& types)
     DESCRIBE(TransformationsController);
 }
 
-} // namespace Halvern::Effects
+} // namespace Effects
+
+void DescribeEffects(Engine::Types& types)
+{
+    Effects::DescribeAll(types);
+}
+
+} // namespace Halvern

@@ -1,8 +1,9 @@
 #include "Engine/Types/Describe.h"
 
-namespace Halvern::UI {
+namespace Halvern {
+namespace UI {
 
-void DescribeService(Engine::Types& types)
+static void DescribeAll(Engine::Types& types)
 {
     DESCRIBE(UIConfigNode);
     DESCRIBE(UIService);
@@ -11,4 +12,11 @@ void DescribeService(Engine::Types& types)
     DESCRIBE(PurgeableUIHierarchy);
 }
 
-} // namespace Halvern::UI
+} // namespace UI
+
+void DescribeService(Engine::Types& types)
+{
+    UI::DescribeAll(types);
+}
+
+} // namespace Halvern

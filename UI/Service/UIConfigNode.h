@@ -38,8 +38,8 @@ struct PredefinedWindowConfiguration {
 
 struct PredefinedWindowsConfiguration {
     // Templates that are registered at the start, in this order.
-    std::vector<std::string> preloadedWindowsPrefabsPaths = {
-        "UI/PredefinedWindows/ActivityWindow", "UI/PredefinedWindows/LoadingWindow"};
+    std::vector<std::string> preloadedWindowsPrefabsPaths = {"UI/PredefinedWindows/ActivityWindow",
+        "UI/PredefinedWindows/LoadingWindow", "UI/PredefinedWindows/MessageDialog"};
 
     // Of version 1; the upgrade moves their paths into the list.
     PredefinedWindowConfiguration activityWindow;

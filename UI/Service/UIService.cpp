@@ -5,6 +5,8 @@
 #include "Core/Services/Interfaces/ILocalizationService.h"
 #include "Core/Services/Interfaces/ILoggerConfiguratorService.h"
 #include "Core/Services/ServiceMarks.h"
+#include "Engine/Canvas/Controls/TextField.h"
+#include "Engine/Canvas/Pointer.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Render/Camera.h"
@@ -32,6 +34,13 @@ SceneObject* LoadTemplate(const std::string& path)
 {
     const bool exists = Engine::Resources::Locate("Templates/" + path, {".json"}).has_value();
     return exists ? Engine::Resources::Load<SceneObject>(path) : nullptr;
+}
+
+bool IsTyping()
+{
+    const SceneObject* selected = Engine::Pointer::Selected();
+    const auto* field = selected ? selected->GetComponent<Engine::TextField>() : nullptr;
+    return field && field->IsEditing();
 }
 
 } // namespace
@@ -99,7 +108,8 @@ void UIService::Update()
         fittedScreen = screen;
         hierarchy->FitScreen();
     }
-    if (backKey != Engine::Key::None && Engine::Input::WasPressed(backKey))
+    const bool isKeyFree = !std::exchange(wasTyping, IsTyping());
+    if (isKeyFree && backKey != Engine::Key::None && Engine::Input::WasPressed(backKey))
         Core::RequestBack();
 }
 
@@ -312,6 +322,11 @@ PredefinedWindows::IActivityWindow* UIService::ActivityWindow() const
 PredefinedWindows::ILoadingWindow* UIService::LoadingWindow() const
 {
     return GetWindow<UI::PredefinedWindows::ILoadingWindow>();
+}
+
+PredefinedWindows::IMessageDialogWindow* UIService::MessageDialogWindow() const
+{
+    return GetWindow<UI::PredefinedWindows::IMessageDialogWindow>();
 }
 
 void DescribeUIService(Engine::Types& types)

@@ -69,6 +69,7 @@ private:
 
     UI::PredefinedWindows::IActivityWindow* ActivityWindow() const override;
     UI::PredefinedWindows::ILoadingWindow* LoadingWindow() const override;
+    UI::PredefinedWindows::IMessageDialogWindow* MessageDialogWindow() const override;
 
     void BuildRoot();
     void Preload(const std::string& path);
@@ -85,6 +86,7 @@ private:
     UI::WindowsPools windowsPools;
     Engine::ScreenInfo fittedScreen;
     Engine::Key backKey = Engine::Key::None;
+    bool wasTyping = false; // In the last frame: the key that ended that is used up.
     Engine::Subscriptions subscriptions;
 };
 

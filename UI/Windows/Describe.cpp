@@ -1,8 +1,9 @@
 #include "Engine/Types/Describe.h"
 
-namespace Halvern::UI {
+namespace Halvern {
+namespace UI {
 
-void DescribeWindows(Engine::Types& types)
+static void DescribeAll(Engine::Types& types)
 {
     DESCRIBE(UIElement);
     DESCRIBE(Window);
@@ -14,4 +15,11 @@ void DescribeWindows(Engine::Types& types)
     DESCRIBE(PredefinedWindows);
 }
 
-} // namespace Halvern::UI
+} // namespace UI
+
+void DescribeWindows(Engine::Types& types)
+{
+    UI::DescribeAll(types);
+}
+
+} // namespace Halvern

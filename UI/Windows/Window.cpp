@@ -17,9 +17,14 @@ namespace Halvern::UI {
 void Window::Show(const ShowCall& args)
 {
     if (IsPoolOrigin() && ParentHierarchy())
-        NewInstance().Show(args);
-    else
-        UIElement::Show(args);
+        return NewInstance().Show(args);
+    if (isInstance) {
+        args->Then({}, [self = Engine::Ref(this)] {
+            if (self)
+                self->ReturnToPoolIfIdle();
+        });
+    }
+    UIElement::Show(args);
 }
 
 void Window::Hide(const HideCall& args)
@@ -199,7 +204,12 @@ void Window::HideSuccessful(const HideCall& args)
                     "PostHiddenInHierarchyCompleted event.");
     postHiddenInHierarchyCompleted.Raise();
     // Last, so that no callback above is handed this very copy as a new one.
-    if (isInstance && IsHidden() && !IsRegisteredInShowQueue())
+    ReturnToPoolIfIdle();
+}
+
+void Window::ReturnToPoolIfIdle()
+{
+    if (isInstance && ParentHierarchy() && IsHidden() && !IsRegisteredInShowQueue())
         Core::UI()->WindowsPools().ReleasePooledWindow(*this);
 }
 

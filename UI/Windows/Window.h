@@ -82,6 +82,7 @@ private:
 
     Window& NewInstance();
     Window& LastInstance();
+    void ReturnToPoolIfIdle();
     void LetInputIn(bool isOpen);
 
     std::string sourceScene;

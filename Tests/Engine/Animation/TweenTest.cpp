@@ -51,6 +51,18 @@ TEST(Tween, MovesScalesAndTurnsItsObject)
     EXPECT_LT(Distance(thing.LocalPosition(), {3, 4, 0}), 0.001f);
 }
 
+TEST(Tween, GoesOnInRealTimeWhileTheGameStandsStill)
+{
+    TestWorld world;
+    SceneObject& object = SceneObject::Create("Thing");
+    Clock::SetTimeScale(0);
+    Tween::Move(object, {1, 0, 0}, 0.1f);
+    Tween::Scale(object, {2, 2, 2}, 0.1f, {.isInRealTime = true});
+    world.RunFrames(10);
+    EXPECT_EQ(object.LocalPosition().x, 0);
+    EXPECT_EQ(object.LocalScale().x, 2);
+}
+
 TEST(Tween, EndsWhenKilledOrWithItsObject)
 {
     TestWorld world;

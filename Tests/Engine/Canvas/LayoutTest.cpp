@@ -1,6 +1,5 @@
 #include "Engine/Canvas/Label.h"
 #include "Engine/Canvas/Layout/LayoutGroup.h"
-#include "Engine/Canvas/Layout/SafeArea.h"
 #include "TestCanvas.h"
 
 #include <gtest/gtest.h>
@@ -87,18 +86,6 @@ TEST(LayoutRect, TellsOfItsNewSizeBeforeItIsDrawn)
     rect.SetAnchoredPosition({5, 5});
     test.canvas.Refresh();
     EXPECT_EQ(calls, 2);
-}
-
-TEST(SafeArea, KeepsItsMarginsInTheUsablePart)
-{
-    TestCanvas test;
-    auto& area = test.Add<SafeArea>({});
-    auto& rect = *area.Object().GetComponent<LayoutRect>();
-    rect.SetOffsets({10, 10}, {-10, -10});
-    EXPECT_PLACE(rect, 10, 10, 780, 580);
-    Application::SimulateScreen(ScreenInfo{800, 600, {50, 0, 700, 580}});
-    test.world.RunFrames(1);
-    EXPECT_PLACE(rect, 60, 10, 680, 560);
 }
 
 TEST(LayoutGroup, ArrangesItsChildren)

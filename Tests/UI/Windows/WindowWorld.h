@@ -20,8 +20,9 @@ struct WindowWorld : TestWorld {
         Halvern::DescribeCore(Engine::Types::Registry());
         Halvern::DescribeUI(Engine::Types::Registry());
         TestFolders::Write(folders.content / "Core/config.json", R"({"UI":)" + settings + "}");
-        for (int frame = 0; frame < 10 && !Core::IsInitialized(); frame++)
-            RunFrames(1);
+        Core::Initialize();
+        RunFrames(1);
+        EXPECT_TRUE(Core::IsInitialized());
     }
 
     // A registered window that fills the safe area.

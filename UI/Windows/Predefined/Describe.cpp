@@ -7,6 +7,8 @@ static void DescribeAll(Engine::Types& types)
 {
     DESCRIBE(ActivityWindow);
     DESCRIBE(LoadingWindow);
+    DESCRIBE(MessageDialogContent);
+    DESCRIBE(MessageDialogWindow);
 }
 
 } // namespace PredefinedWindows
