@@ -11,7 +11,7 @@ layout(std140) uniform Frame
     vec4 horizon;
     vec4 fromAbove;         // Light of the sky on things, and of the ground.
     vec4 fromBelow;
-    vec4 fog;               // Start, 1 / length, size of a texel of the shadow map, number of point lights.
+    vec4 fog;               // Start, 1 / length, nothing, number of point lights.
     vec4 lightPositions[8]; // The fourth number: 1 / range.
     vec4 lightColors[8];
 };
@@ -33,13 +33,16 @@ vec3 SkyLight(vec3 direction)
     float sunwards = max(dot(direction, toSun.xyz), 0.0);
     float glow = Squared(Squared(Squared(sunwards)));
     float low = Squared(Squared(1.0 - clamp(direction.y, 0.0, 1.0)));
-    return mix(zenith.rgb, horizon.rgb, low) + sunColor.rgb * glow * 0.12 * (0.4 + low);
+    return mix(zenith.rgb, horizon.rgb, low) + sunColor.rgb * glow * 0.1 * (1.0 - Squared(low));
 }
 
-// How much of a thing at this distance is lost in the fog.
-float FogShare(float distance)
+// 0 where the fog begins, 1 where nothing else is left; by the distance along the view.
+float FogDepth(float distance) { return (distance - fog.x) * fog.y; }
+
+// How much of a thing is lost in the fog.
+float FogShare(float depth)
 {
-    float share = clamp((distance - fog.x) * fog.y, 0.0, 1.0);
+    float share = clamp(depth, 0.0, 1.0);
     return share * (2.0 - share);
 }
 

@@ -16,8 +16,7 @@ void main()
     vec3 shown = min(ToScreen(fromAbove.rgb + sunColor.rgb * 0.5) * 1.1, 1.0);
     vertexColor = vec4(color.rgb * mix(vec3(1), shown, isLit), color.a);
     gl_Position = toClip * vec4(position, 1);
-    vec3 fromCamera = position - cameraPosition.xyz;
-    haze = vec4(ToScreen(SkyLight(normalize(vec3(fromCamera.x, 0.0, fromCamera.z) + 0.0001))), FogShare(length(fromCamera)));
+    haze = vec4(ToScreen(horizon.rgb), FogShare(FogDepth(gl_Position.w)));
 }
 
 #else

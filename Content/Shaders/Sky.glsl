@@ -1,25 +1,30 @@
+// A grid over the whole picture, behind everything, coloured at its corners. Each instance is one row.
 #ifdef VERTEX
 
-out vec3 direction;
+const vec2 Cells = vec2(12, 24); // As ScenePainter draws them.
+
+out vec3 color;
+out vec3 fromSun;
 
 void main()
 {
-    // One triangle over the whole picture, behind everything.
-    vec2 corner = vec2(gl_VertexID == 2 ? 3 : -1, gl_VertexID == 1 ? 3 : -1);
-    direction = (toDirection * vec4(corner, 0, 1)).xyz;
+    vec2 corner = vec2(gl_VertexID / 2, gl_InstanceID + gl_VertexID % 2) / Cells * 2.0 - 1.0;
+    vec3 direction = normalize((toDirection * vec4(corner, 0, 1)).xyz);
+    color = ToScreen(SkyLight(direction));
+    fromSun = direction - toSun.xyz;
     gl_Position = vec4(corner, 1, 1);
 }
 
 #else
 
-in vec3 direction;
+in vec3 color;
+in vec3 fromSun;
 out vec4 result;
 
 void main()
 {
-    vec3 towards = normalize(direction);
-    float disc = smoothstep(0.9994, 0.9997, dot(towards, toSun.xyz));
-    result = vec4(ToScreen(SkyLight(towards) + sunColor.rgb * disc * 4.0), 1);
+    float disc = 1.0 - smoothstep(0.0006, 0.0012, dot(fromSun, fromSun));
+    result = vec4(mix(color, vec3(1, 0.99, 0.95), disc), 1);
 }
 
 #endif

@@ -1,4 +1,4 @@
-// Copies the scene and softens its stair-like edges: along each edge it looks for both ends, and mixes in as much of
+// Over a copy of the scene, softens its stair-like edges: along each edge it looks for both ends, and mixes in as much of
 // the pixel across the edge as the true line would show there. Green stands for brightness.
 #ifdef VERTEX
 
@@ -29,7 +29,8 @@ void main()
     vec3 above = Read(place + ivec2(0, 1));
     float brightest = max(max(max(left.g, right.g), max(below.g, above.g)), here.g);
     float darkest = min(min(min(left.g, right.g), min(below.g, above.g)), here.g);
-    bool isEdge = brightest - darkest > max(0.04, brightest * 0.1);
+    if (brightest - darkest <= max(0.04, brightest * 0.1))
+        discard;
 
     // The edge runs along one axis; across it lies the neighbour that differs more.
     bool isLevel = abs(below.g + above.g - 2.0 * here.g) >= abs(left.g + right.g - 2.0 * here.g);
@@ -47,8 +48,8 @@ void main()
     int ahead = 0;
     float endBack = 0.0;
     float endAhead = 0.0;
-    bool searchesBack = isEdge;
-    bool searchesAhead = isEdge;
+    bool searchesBack = true;
+    bool searchesAhead = true;
     for (int i = 0; i < 8 && (searchesBack || searchesAhead); i++) {
         if (searchesBack) {
             back++;
@@ -66,7 +67,7 @@ void main()
     // At the nearer end the line has either left this pixel's row or come into it.
     float nearestEnd = back < ahead ? endBack : endAhead;
     bool comesHere = (nearestEnd < 0.0) == (other.g < here.g);
-    float share = isEdge && comesHere ? 0.5 - float(min(back, ahead)) / float(max(back + ahead, 1)) : 0.0;
+    float share = comesHere ? 0.5 - float(min(back, ahead)) / float(max(back + ahead, 1)) : 0.0;
     result = vec4(mix(here, other, share), 1);
 }
 

@@ -2,10 +2,57 @@
 #define NEEDS_UV
 #endif
 
+// Drawing by software pays for every step of every pixel, so plain surfaces are lit at their corners: once in the sun
+// and once in the shade. The pixel only chooses between the two.
+#if !defined(LIGHTING_UNLIT) && !defined(LIGHTING_VERTEXLIT)
+#define TAKES_SHADOWS
+#if defined(LIGHTING_BLINNPHONG) || defined(USE_BUMPMAP) || defined(USE_SKYBOX) || defined(USE_REFLECTIONS) || defined(POINT_LIGHTS)
+#define LIT_BY_PIXEL
+#endif
+#endif
+
 uniform vec4 baseColor;
 uniform vec4 emission; // Light of its own; the fourth number: gloss.
 uniform vec4 settings; // Least opacity that counts, metres that one copy of the texture covers or 0, mirroring, shadows.
 uniform vec2 textureOffset;
+
+#ifdef VERTEX
+#define PASSED out
+#else
+#define PASSED in
+#endif
+
+PASSED vec4 vertexColor; // As it is shown in the sun, unless it is lit by pixel.
+PASSED float fogDepth;
+flat PASSED vec3 fogColor;
+#ifdef TAKES_SHADOWS
+PASSED vec3 shadowPlace;
+#endif
+#ifdef LIT_BY_PIXEL
+PASSED vec3 worldPosition;
+PASSED vec3 worldNormal;
+#else
+PASSED vec3 shadedColor;
+#endif
+#ifdef NEEDS_UV
+PASSED vec2 textureUv;
+#endif
+#ifdef USE_BUMPMAP
+PASSED vec4 worldTangent;
+#endif
+
+vec3 SkyOn(vec3 normal) { return mix(fromBelow.rgb, fromAbove.rgb, normal.y * 0.5 + 0.5); }
+
+float SunOn(vec3 normal)
+{
+    float facing = max(dot(normal, toSun.xyz), 0.0);
+#ifdef LIGHTING_ORENNAYAR
+    // Rough things stay bright towards their edges.
+    return facing * (1.1 - 0.3 * facing);
+#else
+    return facing;
+#endif
+}
 
 #ifdef VERTEX
 
@@ -24,20 +71,6 @@ layout(location = 11) in vec4 tint;
 uniform samplerBuffer bonePoses;
 uniform int firstBone;
 
-out vec3 worldPosition;
-out vec3 worldNormal;
-out vec3 shadowPlace;
-#ifdef NEEDS_UV
-out vec2 textureUv;
-#endif
-#ifdef USE_BUMPMAP
-out vec4 worldTangent;
-#endif
-out vec4 vertexColor;
-#ifdef LIGHTING_VERTEXLIT
-out vec3 vertexLight;
-#endif
-
 void main()
 {
 #ifdef SKINNED
@@ -46,7 +79,7 @@ void main()
     vec4 rows[3] = vec4[3](poseX, poseY, poseZ);
 #endif
     vec4 place = vec4(position, 1);
-    worldPosition = vec3(dot(rows[0], place), dot(rows[1], place), dot(rows[2], place));
+    vec3 inWorld = vec3(dot(rows[0], place), dot(rows[1], place), dot(rows[2], place));
 
     // Dividing by the squared lengths of the axes turns normals of stretched things the right way.
     vec3 axisX = vec3(rows[0].x, rows[1].x, rows[2].x);
@@ -54,11 +87,15 @@ void main()
     vec3 axisZ = vec3(rows[0].z, rows[1].z, rows[2].z);
     vec3 squaredScale = vec3(dot(axisX, axisX), dot(axisY, axisY), dot(axisZ, axisZ));
     vec3 scaled = normal / squaredScale;
-    worldNormal = normalize(axisX * scaled.x + axisY * scaled.y + axisZ * scaled.z);
+    vec3 facing = normalize(axisX * scaled.x + axisY * scaled.y + axisZ * scaled.z);
 
-    gl_Position = toClip * vec4(worldPosition, 1);
-    // A little off the surface, so that a thin thing does not shade itself.
-    shadowPlace = (toShadow * vec4(worldPosition + worldNormal * 0.02, 1)).xyz;
+    gl_Position = toClip * vec4(inWorld, 1);
+    fogDepth = FogDepth(gl_Position.w);
+    fogColor = ToScreen(horizon.rgb);
+#ifdef TAKES_SHADOWS
+    // A little off the surface, so that a thin thing does not shade itself; off the map for what takes no shadows.
+    shadowPlace = settings.w * cameraPosition.w > 0.0 ? (toShadow * vec4(inWorld + facing * 0.03, 1)).xyz : vec3(0);
+#endif
 
 #ifdef NEEDS_UV
     textureUv = vec2(uv.x, 1.0 - uv.y);
@@ -77,26 +114,21 @@ void main()
 #if defined(USE_VC) || defined(USE_COLOR_AND_VC)
     vertexColor *= color;
 #endif
-#ifdef LIGHTING_VERTEXLIT
-    vertexLight = sunColor.rgb * max(dot(worldNormal, toSun.xyz), 0.0) + mix(fromBelow.rgb, fromAbove.rgb, worldNormal.y * 0.5 + 0.5);
+#if defined(LIT_BY_PIXEL)
+    worldPosition = inWorld;
+    worldNormal = facing;
+#elif defined(LIGHTING_UNLIT)
+    // Shown as it is: pictures and signs keep their colours.
+    shadedColor = vertexColor.rgb;
+#else
+    vec3 albedo = ToLight(vertexColor.rgb);
+    vec3 inShade = albedo * SkyOn(facing) + ToLight(emission.rgb);
+    shadedColor = ToScreen(inShade);
+    vertexColor.rgb = ToScreen(inShade + albedo * sunColor.rgb * SunOn(facing));
 #endif
 }
 
 #else
-
-in vec3 worldPosition;
-in vec3 worldNormal;
-in vec3 shadowPlace;
-#ifdef NEEDS_UV
-in vec2 textureUv;
-#endif
-#ifdef USE_BUMPMAP
-in vec4 worldTangent;
-#endif
-in vec4 vertexColor;
-#ifdef LIGHTING_VERTEXLIT
-in vec3 vertexLight;
-#endif
 
 uniform sampler2D mainTexture;
 uniform sampler2D normalTexture;
@@ -108,57 +140,28 @@ out vec4 result;
 // How much of the sun comes through, 0 to 1.
 float SunShare()
 {
-    // Four smooth readings half a texel aside make one soft edge.
-    vec3 aside = vec3(fog.z * 0.5, -fog.z * 0.5, 0);
-    float share = texture(shadowMap, shadowPlace + aside.xxz) + texture(shadowMap, shadowPlace + aside.xyz)
-        + texture(shadowMap, shadowPlace + aside.yxz) + texture(shadowMap, shadowPlace + aside.yyz);
+#ifdef TAKES_SHADOWS
     vec2 fromMiddle = abs(shadowPlace.xy * 2.0 - 1.0);
-    float known = clamp((1.0 - max(fromMiddle.x, fromMiddle.y)) / 0.15, 0.0, 1.0) * settings.w * cameraPosition.w;
-    return mix(1.0, share * 0.25, known);
+    float known = clamp((1.0 - max(fromMiddle.x, fromMiddle.y)) / 0.15, 0.0, 1.0);
+    return mix(1.0, textureLod(shadowMap, shadowPlace, 0.0), known);
+#else
+    return 1.0;
+#endif
 }
 
-void main()
+#ifdef LIT_BY_PIXEL
+vec3 Lit(vec3 albedo)
 {
-    vec4 color = vertexColor;
-#ifdef USE_TEXTURE
-    color *= texture(mainTexture, textureUv);
-#endif
-#ifdef _ALPHATEST_ON
-    if (color.a < settings.x)
-        discard;
-    color.a = 1.0;
-#endif
-
-    vec3 toCamera = cameraPosition.xyz - worldPosition;
-    float distance = length(toCamera);
-    toCamera /= distance;
-
-#ifdef LIGHTING_UNLIT
-    // Shown as it is: pictures and signs keep their colours.
-    vec3 shown = color.rgb + emission.rgb;
-#else
-    vec3 albedo = ToLight(color.rgb);
-#ifdef LIGHTING_VERTEXLIT
-    vec3 light = albedo * vertexLight;
-#else
+    vec3 toCamera = normalize(cameraPosition.xyz - worldPosition);
     vec3 normal = normalize(worldNormal);
 #ifdef USE_BUMPMAP
     vec3 bump = texture(normalTexture, textureUv).xyz * 2.0 - 1.0;
     vec3 across = cross(normal, worldTangent.xyz) * worldTangent.w;
     normal = normalize(worldTangent.xyz * bump.x + across * bump.y + normal * bump.z);
 #endif
-    float facing = max(dot(normal, toSun.xyz), 0.0);
-    vec3 sun = sunColor.rgb * SunShare();
-    float diffuse = facing;
-#ifdef LIGHTING_ORENNAYAR
-    // Rough things stay bright towards their edges.
-    float viewed = max(dot(normal, toCamera), 0.0);
-    float aside = dot(toSun.xyz, toCamera) - facing * viewed;
-    diffuse = facing * (0.8 + 0.35 * (aside > 0.0 ? aside / max(max(facing, viewed), 0.001) : aside));
-#endif
-    vec3 sky = mix(fromBelow.rgb, fromAbove.rgb, normal.y * 0.5 + 0.5);
-    vec3 light = albedo * (sun * diffuse + sky);
-
+    vec3 sun = sunColor.rgb * (SunShare() * SunOn(normal));
+    vec3 light = albedo * (sun + SkyOn(normal));
+#ifdef POINT_LIGHTS
     int lightCount = int(fog.w);
     for (int i = 0; i < lightCount; i++) {
         vec3 toLight = lightPositions[i].xyz - worldPosition;
@@ -168,10 +171,11 @@ void main()
         float turned = clamp(dot(normal, toLight) / away * 0.8 + 0.2, 0.0, 1.0);
         light += albedo * lightColors[i].rgb * (turned * reach);
     }
+#endif
 #ifdef LIGHTING_BLINNPHONG
     float gloss = emission.w;
     float shine = max(dot(normal, normalize(toSun.xyz + toCamera)), 0.0);
-    light += sun * facing * pow(shine, exp2(2.0 + gloss * 8.0)) * gloss;
+    light += sun * pow(shine, exp2(2.0 + gloss * 8.0)) * gloss;
 #endif
 #if defined(USE_SKYBOX) || defined(USE_REFLECTIONS)
     vec3 mirrored = reflect(-toCamera, normal);
@@ -183,27 +187,35 @@ void main()
 #endif
     light = mix(light, seen, settings.z * (0.15 + 0.85 * edgeOn));
 #endif
-#endif
-    light += ToLight(emission.rgb);
+    return ToScreen(light + ToLight(emission.rgb));
+}
 #endif
 
-#ifndef DISABLE_FOG
-    float fogShare = FogShare(distance);
+void main()
+{
+#ifdef LIT_BY_PIXEL
+    vec4 color = vec4(Lit(ToLight(vertexColor.rgb)), vertexColor.a);
+#else
+    vec4 color = vec4(mix(shadedColor, vertexColor.rgb, SunShare()), vertexColor.a);
+#endif
+#ifdef USE_TEXTURE
+    color *= texture(mainTexture, textureUv);
+#endif
+#ifdef _ALPHATEST_ON
+    if (color.a < settings.x)
+        discard;
+    color.a = 1.0;
 #endif
 #ifdef LIGHTING_UNLIT
-#ifndef DISABLE_FOG
-    shown = mix(shown, ToScreen(SkyLight(vec3(-toCamera.x, 0.0, -toCamera.z))), fogShare);
+    color.rgb += emission.rgb;
 #endif
-    result = vec4(shown, color.a);
-#else
 #ifndef DISABLE_FOG
-    light = mix(light, SkyLight(vec3(-toCamera.x, 0.0, -toCamera.z)), fogShare);
-#endif
-    result = vec4(ToScreen(light), color.a);
+    color.rgb = mix(color.rgb, fogColor, FogShare(fogDepth));
 #endif
 #ifdef _ALPHAPREMULTIPLY_ON
-    result.rgb *= color.a;
+    color.rgb *= color.a;
 #endif
+    result = color;
 }
 
 #endif

@@ -54,12 +54,10 @@ public:
         Fit(picture, Target::Kind::Colors, width, height);
         scenePainter.Paint(*scene, OverlaysOfThisFrame().worldOverlay);
         if (scale == 1) {
-            picture->Begin();
-            scenePainter.CopySmoothly(*scene);
+            scenePainter.CopySmoothly(*scene, *picture);
         } else {
             Fit(smoothScene, Target::Kind::Colors, scene->Width(), scene->Height());
-            smoothScene->Begin();
-            scenePainter.CopySmoothly(*scene);
+            scenePainter.CopySmoothly(*scene, *smoothScene);
             smoothScene->CopyTo(*picture);
             picture->Begin();
         }

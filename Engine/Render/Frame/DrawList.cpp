@@ -17,6 +17,26 @@ int QueueOf(const Material* material)
     return material && material->RenderQueue() >= 0 ? material->RenderQueue() : SolidQueue;
 }
 
+bool Reaches(const Vector4& light, const Bounds& bounds)
+{
+    const auto outside = [](float away, float extent) { return std::max(std::abs(away) - extent, 0.0f); };
+    const Vector3 away = Vector3(light.x, light.y, light.z) - bounds.center;
+    const Vector3 gap{outside(away.x, bounds.extents.x), outside(away.y, bounds.extents.y), outside(away.z, bounds.extents.z)};
+    return gap.Length() * light.w < 1;
+}
+
+// 0 to 255. What hides others is drawn first, since hidden pixels cost little: near things before far ones, in bands
+// wide enough for like things to be drawn together; then the vast layers of the ground, from the top down.
+std::uint64_t TurnOf(const Bounds& bounds, float distance)
+{
+    constexpr float Vast = 30;
+    constexpr float Band = 20;
+    if (bounds.extents.Length() < Vast)
+        return static_cast<std::uint64_t>(std::min(distance / Band, 7.0f));
+    const float centimetres = bounds.Minimum().y * 100;
+    return static_cast<std::uint64_t>(std::clamp(128.5f - centimetres, 8.0f, 255.0f));
+}
+
 } // namespace
 
 Frustum::Frustum(const Matrix4x4& toClip)
@@ -88,14 +108,16 @@ void DrawList::Collect(const std::vector<Renderer*>& renderers, const Viewer& vi
         if (viewer.wantsShadowsOnly)
             items.push_back({mesh->Number(), renderer, mesh, nullptr, DrawBatch::AllParts});
         else
-            AddParts(*renderer, *mesh, distance, size);
+            AddParts(*renderer, *mesh, bounds, viewer);
     }
     std::ranges::stable_sort(items, {}, &Item::order);
     MakeBatches(poses);
 }
 
-void DrawList::AddParts(const Renderer& renderer, const Mesh& mesh, float distance, float size)
+void DrawList::AddParts(const Renderer& renderer, const Mesh& mesh, const Bounds& bounds, const Viewer& viewer)
 {
+    const float distance = Distance(bounds.center, viewer.position);
+    const bool isNearLight = std::ranges::any_of(viewer.pointLights, [&](const Vector4& light) { return Reaches(light, bounds); });
     for (std::uint32_t part = 0; part < mesh.parts.size(); part++) {
         if (mesh.parts[part].empty())
             continue;
@@ -104,15 +126,13 @@ void DrawList::AddParts(const Renderer& renderer, const Mesh& mesh, float distan
         const auto queue = static_cast<std::uint64_t>(QueueOf(material));
         std::uint64_t order = queue << 48;
         if (queue < BlendedQueue) {
-            // Vast things come last: most of the ground is hidden by what stands on it.
-            const std::uint64_t isVast = size > 30;
-            const std::uint64_t materialNumber = material ? material->Number() & 0x7FFFFF : 0;
-            order |= isVast << 47 | materialNumber << 24 | (mesh.Number() & 0xFFFFFF);
+            const std::uint64_t materialNumber = material ? material->Number() & 0xFFFF : 0;
+            order |= TurnOf(bounds, distance) << 40 | materialNumber << 24 | (mesh.Number() & 0xFFFFFF);
         } else {
             // The farthest first. The bits of a positive float grow with it.
             order |= ~std::bit_cast<std::uint32_t>(distance);
         }
-        items.push_back({order, &renderer, &mesh, material, part});
+        items.push_back({order, &renderer, &mesh, material, part, isNearLight});
     }
 }
 
@@ -125,11 +145,11 @@ void DrawList::MakeBatches(DrawPoses& poses)
         const DrawBatch* last = batches.empty() ? nullptr : &batches.back();
         const bool joins = last && firstBone < 0 && last->firstBone < 0 && last->mesh == item.mesh
             && last->material == item.material && last->part == item.part
-            && last->receivesShadows == item.renderer->receivesShadows;
+            && last->receivesShadows == item.renderer->receivesShadows && last->isNearLight == item.isNearLight;
         if (!joins) {
             const auto firstPose = static_cast<std::uint32_t>(poses.places.size());
             batches.push_back(
-                {item.mesh, item.material, item.part, firstPose, 0, firstBone, item.renderer->receivesShadows});
+                {item.mesh, item.material, item.part, firstPose, 0, firstBone, item.renderer->receivesShadows, item.isNearLight});
             if (item.order >> 48 < BlendedQueue)
                 firstBlended = batches.size();
         }

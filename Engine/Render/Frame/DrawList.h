@@ -4,6 +4,7 @@
 #include "Engine/Objects/Layers.h"
 
 #include <cstdint>
+#include <span>
 #include <unordered_map>
 #include <vector>
 
@@ -47,6 +48,7 @@ struct DrawBatch {
     std::uint32_t poseCount = 0;
     int firstBone = -1; // Below 0: the mesh does not bend.
     bool receivesShadows = true;
+    bool isNearLight = false; // A point light reaches it.
 };
 
 // All poses of one frame.
@@ -72,6 +74,7 @@ public:
         LayerMask layers = LayerMask::Everything();
         float smallestSize = 0; // Things that are smaller at a distance of 1 are left out.
         bool wantsShadowsOnly = false;
+        std::span<const Vector4> pointLights; // Position, and 1 / range.
     };
     void Collect(const std::vector<Renderer*>& renderers, const Viewer& viewer, DrawPoses& poses);
 
@@ -86,8 +89,9 @@ private:
         const Mesh* mesh = nullptr;
         const Material* material = nullptr;
         std::uint32_t part = 0;
+        bool isNearLight = false;
     };
-    void AddParts(const Renderer& renderer, const Mesh& mesh, float distance, float size);
+    void AddParts(const Renderer& renderer, const Mesh& mesh, const Bounds& bounds, const Viewer& viewer);
     void MakeBatches(DrawPoses& poses);
 
     std::vector<Item> items;

@@ -11,7 +11,7 @@ namespace Engine {
 namespace {
 
 constexpr float ShadowReach = 36;  // Metres from the middle of the shadow map to its sides.
-constexpr float ShadowDepth = 200; // Metres towards the sun and away from it.
+constexpr float ShadowDepth = 100; // Metres towards the sun and away from it.
 
 Vector4 ToLight(const Color& color, float intensity)
 {
@@ -67,7 +67,7 @@ void FrameValues::ReadSky()
     const Vector4 low = ToLight(sky.horizon, sky.light * 0.5f);
     fromAbove = {high.x + low.x, high.y + low.y, high.z + low.z, 0};
     fromBelow = ToLight(sky.ground, sky.light * 0.5f);
-    fog = {sky.fogStart, 1 / std::max(sky.fogEnd - sky.fogStart, 0.1f), 1.0f / ShadowMapSize, 0};
+    fog = {sky.fogStart, 1 / std::max(sky.fogEnd - sky.fogStart, 0.1f), 0, 0};
 }
 
 void FrameValues::ReadSun(const Camera& camera)

@@ -2,6 +2,8 @@
 
 #include "Engine/Base/Vectors.h"
 
+#include <span>
+
 namespace Engine {
 
 class Camera;
@@ -21,13 +23,14 @@ struct FrameValues {
     Vector4 horizon;
     Vector4 fromAbove; // Light of the sky on things, and of the ground.
     Vector4 fromBelow;
-    Vector4 fog; // Start, 1 / length, size of a texel of the shadow map, number of point lights.
+    Vector4 fog; // Start, 1 / length, nothing, number of point lights.
     Vector4 lightPositions[MostLights];
     Vector4 lightColors[MostLights];
 
     // From the cameras, lights and skies of the world.
     explicit FrameValues(const Camera& camera);
     bool HasShadows() const { return cameraPosition.w > 0; }
+    std::span<const Vector4> PointLights() const { return {lightPositions, static_cast<std::size_t>(fog.w)}; }
     // From the world to the clip space of the shadow map.
     Matrix4x4 ShadowClip() const;
 

@@ -11,6 +11,10 @@
 namespace Engine {
 namespace {
 
+// As in Shaders/Sky.glsl.
+constexpr int SkyColumns = 12;
+constexpr int SkyRows = 24;
+
 template<class Value>
 void Refill(GLenum kind, GLuint buffer, const std::vector<Value>& values)
 {
@@ -86,8 +90,10 @@ void ScenePainter::Paint(const Target& target, const FlatList& labels)
     glDisable(GL_DEPTH_TEST);
 }
 
-void ScenePainter::CopySmoothly(const Target& scene)
+void ScenePainter::CopySmoothly(const Target& scene, const Target& copy)
 {
+    scene.CopyTo(copy);
+    copy.Begin();
     smoothProgram.Use();
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, scene.TextureId());
@@ -105,7 +111,7 @@ void ScenePainter::Collect(const Camera& camera, const FrameValues& values, View
 {
     const auto& renderers = World::Current().Room<RenderLists>().renderers;
     const Vector3 position{values.cameraPosition.x, values.cameraPosition.y, values.cameraPosition.z};
-    view.seen.Collect(renderers, {values.toClip, position, camera.layers, pixelSize}, poses);
+    view.seen.Collect(renderers, {values.toClip, position, camera.layers, pixelSize, false, values.PointLights()}, poses);
     if (values.HasShadows())
         view.shadows.Collect(renderers, {values.ShadowClip(), position, camera.layers, 0.05f, true}, poses);
 }
@@ -152,7 +158,7 @@ void ScenePainter::PaintView(const View& view, const Camera& camera, const FlatL
     const auto& batches = view.seen.Batches();
     const auto draw = [&](std::size_t from, std::size_t to) {
         for (std::size_t i = from; i < to; i++) {
-            surfaces.Use(batches[i].material, batches[i].firstBone, batches[i].receivesShadows);
+            surfaces.Use(batches[i]);
             Draw(batches[i]);
         }
     };
@@ -160,7 +166,7 @@ void ScenePainter::PaintView(const View& view, const Camera& camera, const FlatL
     if (camera.clearsBackground) {
         skyProgram.Use();
         glBindVertexArray(emptyArray);
-        glDrawArrays(GL_TRIANGLES, 0, 3);
+        glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 2 * (SkyColumns + 1), SkyRows);
     }
     surfaces.Forget();
     glEnable(GL_BLEND);

@@ -23,8 +23,8 @@ public:
 
     // The labels hang in the world.
     void Paint(const Target& target, const FlatList& labels);
-    // To the present target, with soft edges.
-    void CopySmoothly(const Target& scene);
+    // With soft edges. The copy is of the same size, and the present target afterwards.
+    void CopySmoothly(const Target& scene, const Target& copy);
     void FreeUnused();
 
 private:

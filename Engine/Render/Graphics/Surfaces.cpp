@@ -1,5 +1,7 @@
 #include "Engine/Render/Graphics/Surfaces.h"
 
+#include "Engine/Render/Frame/DrawList.h"
+
 #include <epoxy/gl.h>
 
 #include <utility>
@@ -37,15 +39,17 @@ Surfaces::Surfaces(GraphicsStore& store)
 {
 }
 
-const Surfaces::SurfaceProgram& Surfaces::GetProgram(const Material& material, bool bends)
+const Surfaces::SurfaceProgram& Surfaces::GetProgram(const Material& material, const DrawBatch& batch)
 {
     std::vector<std::string> keywords;
     for (const char* keyword : shaderKeywords) {
         if (material.IsKeywordEnabled(keyword))
             keywords.emplace_back(keyword);
     }
-    if (bends)
+    if (batch.firstBone >= 0)
         keywords.emplace_back("SKINNED");
+    if (batch.isNearLight)
+        keywords.emplace_back("POINT_LIGHTS");
     auto& program = programs[keywords];
     if (!program)
         program = std::make_unique<SurfaceProgram>(keywords);
@@ -56,7 +60,7 @@ void Surfaces::Read(const Material& material, Surface& surface)
 {
     surface.material = material;
     surface.version = material.Version();
-    surface.program = surface.bendingProgram = nullptr;
+    surface.programs = {};
     const bool hasColor = material.IsKeywordEnabled("USE_COLOR") || material.IsKeywordEnabled("USE_COLOR_AND_VC");
     surface.color = hasColor ? material.GetColor("_Color") : Color();
     const Color emission = material.Has("_Emission") ? material.GetColor("_Emission") : Color{0, 0, 0, 0};
@@ -69,23 +73,23 @@ void Surfaces::Read(const Material& material, Surface& surface)
     surface.writesDepth = !material.Has("_ZWrite") || material.GetFloat("_ZWrite") > 0;
 }
 
-void Surfaces::Use(const Material* material, int firstBone, bool receivesShadows)
+void Surfaces::Use(const DrawBatch& batch)
 {
-    if (!material)
-        material = usual.get();
+    const Material* material = batch.material ? batch.material : usual.get();
+    const bool bends = batch.firstBone >= 0;
     Surface& surface = surfaces[material->Number()];
     if (surface.version != material->Version())
         Read(*material, surface);
-    const SurfaceProgram*& program = firstBone >= 0 ? surface.bendingProgram : surface.program;
+    const SurfaceProgram*& program = surface.programs[bends][batch.isNearLight];
     if (!program)
-        program = &GetProgram(*material, firstBone >= 0);
+        program = &GetProgram(*material, batch);
 
-    if (used != &surface || usedProgram != program || usedShadows != receivesShadows) {
+    if (used != &surface || usedProgram != program || usedShadows != batch.receivesShadows) {
         program->program.Use();
         Program::Set(program->baseColor, surface.color);
         Program::Set(program->emission, surface.emission);
         Vector4 settings = surface.settings;
-        settings.w = receivesShadows ? 1 : 0;
+        settings.w = batch.receivesShadows ? 1 : 0;
         Program::Set(program->settings, settings);
         Program::Set(program->textureOffset, surface.textureOffset);
         store.Bind(TextureUnit::Main, material->GetTexture("_MainTex"));
@@ -95,10 +99,10 @@ void Surfaces::Use(const Material* material, int firstBone, bool receivesShadows
         glDepthMask(surface.writesDepth);
         used = &surface;
         usedProgram = program;
-        usedShadows = receivesShadows;
+        usedShadows = batch.receivesShadows;
     }
-    if (firstBone >= 0)
-        Program::Set(program->firstBone, firstBone);
+    if (bends)
+        Program::Set(program->firstBone, batch.firstBone);
 }
 
 void Surfaces::FreeUnused()

@@ -4,19 +4,21 @@
 #include "Engine/Render/Graphics/Store.h"
 #include "Engine/Render/Material.h"
 
+#include <array>
 #include <map>
 #include <memory>
 #include <unordered_map>
 
 namespace Engine {
 
+struct DrawBatch;
+
 // Makes materials ready to draw: one shader program for each set of keywords that is in use.
 class Surfaces {
 public:
     explicit Surfaces(GraphicsStore& store);
 
-    // None: the usual material. The bones begin at this place of the frame's bones, below 0 without.
-    void Use(const Material* material, int firstBone, bool receivesShadows);
+    void Use(const DrawBatch& batch);
     // Before the first Use of a frame.
     void Forget() { used = nullptr; }
     void FreeUnused();
@@ -34,8 +36,8 @@ private:
     struct Surface {
         Ref<const Material> material;
         std::uint32_t version = 0;
-        const SurfaceProgram* program = nullptr;
-        const SurfaceProgram* bendingProgram = nullptr; // For meshes with bones, made when first needed.
+        // By whether the mesh bends and whether a point light reaches it; each made when first needed.
+        std::array<std::array<const SurfaceProgram*, 2>, 2> programs{};
         Color color;
         Vector4 emission;
         Vector4 settings;
@@ -44,7 +46,7 @@ private:
         std::uint32_t destinationFactor = 0;
         bool writesDepth = true;
     };
-    const SurfaceProgram& GetProgram(const Material& material, bool bends);
+    const SurfaceProgram& GetProgram(const Material& material, const DrawBatch& batch);
     static void Read(const Material& material, Surface& surface);
 
     GraphicsStore& store;

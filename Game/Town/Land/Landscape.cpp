@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr float PlainHeight = -0.03f;
+constexpr float PlainHeight = -0.04f;
 constexpr int TileCells = 8;
 
 float DistanceTo(const std::vector<Vector4>& areas, Vector3 place)

@@ -103,6 +103,29 @@ TEST(DrawList, HoldsWhatIsSeenInFewCalls)
     EXPECT_FLOAT_EQ(poses.places[list.Batches()[1].firstPose].pose.rows[2].w, 9);
 }
 
+TEST(DrawList, SimplifiesAndLeavesOutWhatIsFarAndKnowsWhatALightReaches)
+{
+    TestWorld world;
+    for (const float away : {90, 50, 10, 5}) {
+        auto& renderer = SceneObject::Create("Bush").AddComponent<MeshRenderer>();
+        renderer.Object().SetPosition({0, 0, away});
+        renderer.mesh = Mesh::Sphere();
+        renderer.farMesh = Mesh::Cube();
+        renderer.farDistance = 30;
+        renderer.viewDistance = 80;
+    }
+    const Matrix4x4 toClip{{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 1, 0, 0, -0.2f, 0}};
+    const Vector4 lights[] = {{0, 2, 5, 1 / 2.0f}};
+    DrawPoses poses;
+    DrawList list;
+    list.Collect(World::Current().Room<RenderLists>().renderers, {.toClip = toClip, .pointLights = lights}, poses);
+    std::vector<std::pair<const Mesh*, bool>> drawn;
+    for (const auto& batch : list.Batches())
+        drawn.emplace_back(batch.mesh, batch.isNearLight);
+    EXPECT_EQ(drawn, (decltype(drawn){{&Mesh::Sphere(), false}, {&Mesh::Sphere(), true}, {&Mesh::Cube(), false}}));
+    EXPECT_EQ(poses.places.size(), 3u);
+}
+
 TEST(Renderer, TakesOnThePoseThatTheMeshFileGives)
 {
     TestWorld world;
