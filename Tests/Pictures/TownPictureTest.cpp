@@ -41,12 +41,12 @@ void ExpectViews(const char* ground, std::initializer_list<View> views)
 TEST(Picture, TownLooksAsStored)
 {
     ExpectViews("Grounds/Town",
-        {{"TownFromAbove", {50, 105, 0}, {90, 0, 0}, 85}, {"TownYard", {80, 2.4f, 0}, {9, 90, 0}},
+        {{"TownFromAbove", {50, 105, 0}, {90, 0, 0}, 85}, {"TownYard", {86, 2.4f, 0}, {9, 90, 0}},
             {"TownSquare", {-34, 2.4f, -6}, {4, 55, 0}}, {"TownStreet", {-50, 2.4f, -52}, {5, 80, 0}}});
 }
 
 TEST(Picture, QuarryLooksAsStored)
 {
     ExpectViews("Grounds/Quarry",
-        {{"QuarryFromAbove", {0, 100, 0}, {90, 0, 0}, 62}, {"QuarryGate", {-67, 2.4f, 0}, {9, 90, 0}}});
+        {{"QuarryFromAbove", {0, 100, 0}, {90, 0, 0}, 62}, {"QuarryGate", {-66, 2.4f, 0}, {9, 90, 0}}});
 }

@@ -37,7 +37,7 @@ Vector3 Landscape::Corner(int column, int row) const
     if (DistanceTo(hollows, corner) == 0)
         corner.y = -hollowDepth;
     else if (const float away = DistanceTo(plains, corner); away > 0 && !plains.empty()) {
-        const float unevenness = 0.8f * Noise(corner, cellSize * 7.3f) + 0.2f * Noise(corner, cellSize * 1.7f);
+        const float unevenness = 0.72f * Noise(corner, cellSize * 7.3f) + 0.28f * Noise(corner, cellSize * 1.7f);
         corner.y += rise.Evaluate(away) * (1 + roughness * (2 * unevenness - 1));
     }
     return corner;
@@ -61,7 +61,7 @@ Color Landscape::ColorAt(Vector3 corner, float steepness) const
     const float bareness =
         std::max(InverseLerp(0.62f, 0.8f, steepness), InverseLerp(PlainHeight, -hollowDepth / 2, corner.y));
     return Lerp(Lerp(ground, patchColor, Noise(corner, cellSize * 2.3f) * 0.8f),
-        Pieces::Shaded(cliffColor, 0.88f + 0.2f * Noise(corner, 3.1f)), bareness);
+        cliffColor, bareness);
 }
 
 void Landscape::BuildTile(int firstColumn, int firstRow, int columns, int rows)
@@ -69,8 +69,12 @@ void Landscape::BuildTile(int firstColumn, int firstRow, int columns, int rows)
     Engine::MeshBuilder builder;
     const auto add = [&](const std::array<Vector3, 3>& corners) {
         const float steepness = Cross(corners[1] - corners[0], corners[2] - corners[0]).Normalized().Flat().Length();
-        builder.Face(corners,
-            std::array{ColorAt(corners[0], steepness), ColorAt(corners[1], steepness), ColorAt(corners[2], steepness)});
+        // Each face of a slope has a shade of its own, which shows the facets also where no sun falls.
+        const float shade = 1 + steepness * 0.22f * (Noise(corners[0] + corners[1] + corners[2], 3.1f) - 0.5f);
+        std::array<Color, 3> colors;
+        for (std::size_t i = 0; i < colors.size(); i++)
+            colors[i] = Pieces::Shaded(ColorAt(corners[i], steepness), shade);
+        builder.Face(corners, colors);
     };
     for (int row = firstRow; row < firstRow + rows; row++) {
         for (int column = firstColumn; column < firstColumn + columns; column++) {

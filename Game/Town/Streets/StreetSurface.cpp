@@ -12,8 +12,8 @@ using Line = StreetPlan::Line;
 
 namespace {
 
-constexpr Color Asphalt{0.35f, 0.36f, 0.39f};
-constexpr Color Gutter{0.29f, 0.29f, 0.31f};
+constexpr Color Asphalt{0.396f, 0.404f, 0.416f};
+constexpr Color Gutter{0.34f, 0.345f, 0.35f};
 constexpr Color Paint{0.9f, 0.88f, 0.81f};
 constexpr Color Kerb{0.76f, 0.73f, 0.68f};
 constexpr float PaintHeight = 0.012f;
