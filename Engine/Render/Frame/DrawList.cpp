@@ -21,7 +21,8 @@ bool Reaches(const Vector4& light, const Bounds& bounds)
 {
     const auto outside = [](float away, float extent) { return std::max(std::abs(away) - extent, 0.0f); };
     const Vector3 away = Vector3(light.x, light.y, light.z) - bounds.center;
-    const Vector3 gap{outside(away.x, bounds.extents.x), outside(away.y, bounds.extents.y), outside(away.z, bounds.extents.z)};
+    const Vector3 gap{
+        outside(away.x, bounds.extents.x), outside(away.y, bounds.extents.y), outside(away.z, bounds.extents.z)};
     return gap.Length() * light.w < 1;
 }
 
@@ -117,7 +118,8 @@ void DrawList::Collect(const std::vector<Renderer*>& renderers, const Viewer& vi
 void DrawList::AddParts(const Renderer& renderer, const Mesh& mesh, const Bounds& bounds, const Viewer& viewer)
 {
     const float distance = Distance(bounds.center, viewer.position);
-    const bool isNearLight = std::ranges::any_of(viewer.pointLights, [&](const Vector4& light) { return Reaches(light, bounds); });
+    const bool isNearLight =
+        std::ranges::any_of(viewer.pointLights, [&](const Vector4& light) { return Reaches(light, bounds); });
     for (std::uint32_t part = 0; part < mesh.parts.size(); part++) {
         if (mesh.parts[part].empty())
             continue;
@@ -148,8 +150,8 @@ void DrawList::MakeBatches(DrawPoses& poses)
             && last->receivesShadows == item.renderer->receivesShadows && last->isNearLight == item.isNearLight;
         if (!joins) {
             const auto firstPose = static_cast<std::uint32_t>(poses.places.size());
-            batches.push_back(
-                {item.mesh, item.material, item.part, firstPose, 0, firstBone, item.renderer->receivesShadows, item.isNearLight});
+            batches.push_back({item.mesh, item.material, item.part, firstPose, 0, firstBone,
+                item.renderer->receivesShadows, item.isNearLight});
             if (item.order >> 48 < BlendedQueue)
                 firstBlended = batches.size();
         }

@@ -111,7 +111,8 @@ void ScenePainter::Collect(const Camera& camera, const FrameValues& values, View
 {
     const auto& renderers = World::Current().Room<RenderLists>().renderers;
     const Vector3 position{values.cameraPosition.x, values.cameraPosition.y, values.cameraPosition.z};
-    view.seen.Collect(renderers, {values.toClip, position, camera.layers, pixelSize, false, values.PointLights()}, poses);
+    view.seen.Collect(
+        renderers, {values.toClip, position, camera.layers, pixelSize, false, values.PointLights()}, poses);
     if (values.HasShadows())
         view.shadows.Collect(renderers, {values.ShadowClip(), position, camera.layers, 0.05f, true}, poses);
 }

@@ -60,8 +60,7 @@ Color Landscape::ColorAt(Vector3 corner, float steepness) const
     const Color ground = Lerp(plainColor, hillColor, corner.y / 18);
     const float bareness =
         std::max(InverseLerp(0.62f, 0.8f, steepness), InverseLerp(PlainHeight, -hollowDepth / 2, corner.y));
-    return Lerp(Lerp(ground, patchColor, Noise(corner, cellSize * 2.3f) * 0.8f),
-        cliffColor, bareness);
+    return Lerp(Lerp(ground, patchColor, Noise(corner, cellSize * 2.3f) * 0.8f), cliffColor, bareness);
 }
 
 void Landscape::BuildTile(int firstColumn, int firstRow, int columns, int rows)
