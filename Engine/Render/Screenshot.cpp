@@ -195,4 +195,24 @@ void SetRenderScale(float scale)
     World::Current().Room<RenderLists>().scale = std::clamp(scale, 0.25f, 2.0f);
 }
 
+float ShadowDistance()
+{
+    return World::Current().Room<RenderLists>().shadowDistance;
+}
+
+void SetShadowDistance(float metres)
+{
+    World::Current().Room<RenderLists>().shadowDistance = std::max(metres, 0.0f);
+}
+
+int ShadowMapSize()
+{
+    return World::Current().Room<RenderLists>().shadowMapSize;
+}
+
+void SetShadowMapSize(int pixels)
+{
+    World::Current().Room<RenderLists>().shadowMapSize = std::clamp(pixels, 256, 4096);
+}
+
 } // namespace Engine

@@ -16,5 +16,11 @@ bool SavePicture(const std::string& file);
 // sharp. Less is faster.
 float RenderScale();
 void SetRenderScale(float scale);
+// Metres ahead of a camera up to which the sun casts shadows; 0: none. Nearer is sharper.
+float ShadowDistance();
+void SetShadowDistance(float metres);
+// Pixels along a side of the shadow map: 256 to 4096.
+int ShadowMapSize();
+void SetShadowMapSize(int pixels);
 
 } // namespace Engine

@@ -20,7 +20,7 @@ void Texture::SetPixels(int newWidth, int newHeight, std::vector<std::uint8_t> n
     height = std::max(newHeight, 0);
     pixels = std::move(newPixels);
     pixels.resize(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
-    version++;
+    rowVersions.assign(static_cast<std::size_t>(height), ++version);
 }
 
 void Texture::SetPixels(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> part)
@@ -35,13 +35,25 @@ void Texture::SetPixels(int x, int y, int partWidth, int partHeight, std::span<c
         const auto source = part.subspan(static_cast<std::size_t>(row) * rowLength, rowLength);
         std::ranges::copy(source, pixels.begin() + (static_cast<std::ptrdiff_t>(y + row) * width + x) * 4);
     }
-    version++;
+    std::fill_n(rowVersions.begin() + y, partHeight, ++version);
+}
+
+std::pair<int, int> Texture::RowsChangedSince(std::uint32_t earlier) const
+{
+    const auto hasChanged = [earlier](std::uint32_t row) { return row > earlier; };
+    const auto first = std::ranges::find_if(rowVersions, hasChanged);
+    const auto end = std::find_if(rowVersions.rbegin(), std::reverse_iterator(first), hasChanged).base();
+    return {static_cast<int>(first - rowVersions.begin()), static_cast<int>(end - rowVersions.begin())};
 }
 
 std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> file)
 {
     int width = 0;
     int height = 0;
+    // A small file may claim a size that fills the memory.
+    if (!stbi_info_from_memory(file.data(), static_cast<int>(file.size()), &width, &height, nullptr)
+        || std::max(width, height) > LargestSide)
+        return nullptr;
     stbi_uc* decoded = stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &width, &height, nullptr, 4);
     if (!decoded)
         return nullptr;

@@ -28,7 +28,8 @@ public:
     // Replaces a rectangle; rows without gaps.
     void SetPixels(int x, int y, int width, int height, std::span<const std::uint8_t> part);
 
-    // PNG, JPEG and the like. None for a broken picture.
+    // PNG, JPEG and the like. None for a broken picture, and for one with a side above LargestSide.
+    static constexpr int LargestSide = 8192;
     static std::unique_ptr<Texture> Decode(std::span<const std::uint8_t> file);
     // Writes a PNG. False when the file could not be written.
     bool Save(const std::string& file) const;
@@ -38,12 +39,15 @@ public:
     bool hasSmallerCopies = true; // Mipmaps.
 
     std::uint32_t Version() const { return version; }
+    // The first row that has changed since that version, and the one after the last.
+    std::pair<int, int> RowsChangedSince(std::uint32_t earlier) const;
 
 private:
     int width = 0;
     int height = 0;
     std::uint32_t version = 1;
     std::vector<std::uint8_t> pixels;
+    std::vector<std::uint32_t> rowVersions;
 };
 
 } // namespace Engine

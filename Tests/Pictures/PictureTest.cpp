@@ -1,4 +1,7 @@
 #include "Engine/Application/Application.h"
+#include "Engine/Canvas/Canvas.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
+#include "Engine/Canvas/Picture.h"
 #include "Engine/Names.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Overlay.h"
@@ -9,6 +12,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <numeric>
 
 using namespace std::chrono_literals;
 using Engine::Texture;
@@ -117,6 +121,43 @@ TEST(Picture, KeepsItsSizeAtEveryRenderScale)
     EXPECT_NE(coarse->Pixels(), whole->Pixels());
     // The sky stays where it was.
     EXPECT_NEAR(PixelOf(*coarse, 600, 5).b, PixelOf(*whole, 600, 5).b, 0.02f);
+}
+
+TEST(Picture, AnEnlargedTextureKeepsItsEdgesAndShowsChangedRows)
+{
+    const Engine::Application application(hidden);
+    TestWorld world;
+    constexpr int Side = 64;
+    const std::vector<std::uint8_t> white(Side * 8 * 4, 255);
+    std::vector<std::uint8_t> red;
+    for (int i = 0; i < Side * Side; i++)
+        red.insert(red.end(), {255, 0, 0, 255});
+    Texture texture(Side, Side, red);
+    auto& object = SceneObject::Create("Picture", &SceneObject::Create("Canvas").AddComponent<Engine::Canvas>().Object());
+    object.AddComponent<Engine::LayoutRect>().Fill();
+    object.AddComponent<Engine::Picture>().texture = texture;
+    world.RunFrames(1);
+    Engine::TakePicture();
+
+    texture.SetPixels(0, Side - 8, Side, 8, white);
+    world.RunFrames(1);
+    const auto picture = Engine::TakePicture();
+    EXPECT_EQ(PixelOf(*picture, 100, 0), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(PixelOf(*picture, 100, picture->Height() - 1), Color());
+}
+
+TEST(Picture, ShadowsFollowTheirSettings)
+{
+    const Engine::Application application(hidden);
+    TestWorld world("Samples/Picture");
+    const auto fine = Engine::TakePicture();
+    Engine::SetShadowMapSize(256);
+    const auto coarse = Engine::TakePicture();
+    Engine::SetShadowDistance(0);
+    const auto none = Engine::TakePicture();
+    const auto light = [](const Texture& picture) { return std::accumulate(picture.Pixels().begin(), picture.Pixels().end(), 0L); };
+    EXPECT_TRUE(coarse->Pixels() != fine->Pixels());
+    EXPECT_GT(light(*none), light(*coarse));
 }
 
 TEST(Picture, NeedsAWindow)

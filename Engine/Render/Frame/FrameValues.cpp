@@ -10,8 +10,8 @@
 namespace Engine {
 namespace {
 
-constexpr float ShadowReach = 36;  // Metres from the middle of the shadow map to its sides.
 constexpr float ShadowDepth = 100; // Metres towards the sun and away from it.
+constexpr float ShadowLead = 0.75f; // How far ahead the middle of the shadow map lies, as a share of its reach.
 
 Vector4 ToLight(const Color& color, float intensity)
 {
@@ -84,16 +84,17 @@ void FrameValues::ReadSun(const Camera& camera)
         castsShadows = light->castsShadows && light->intensity > 0;
     }
     toSun = ToVector4(turn * -Vector3::Forward(), 0);
-    cameraPosition.w = castsShadows ? 1 : 0;
+    cameraPosition.w = castsShadows && lists.shadowDistance > 0 ? 1 : 0;
 
     // The map lies around a point ahead. It moves by whole texels, so that the edges of shadows stand still.
-    constexpr float texel = 2 * ShadowReach / ShadowMapSize;
+    const float reach = std::max(lists.shadowDistance, 1.0f) / (1 + ShadowLead);
+    const float texel = 2 * reach / static_cast<float>(lists.shadowMapSize);
     const Vector3 ahead =
-        camera.Object().Position() + camera.Object().Forward().Flat().Normalized() * (ShadowReach * 0.75f);
+        camera.Object().Position() + camera.Object().Forward().Flat().Normalized() * (reach * ShadowLead);
     Vector3 middle = turn.Inverse() * ahead;
     middle = {std::floor(middle.x / texel) * texel, std::floor(middle.y / texel) * texel, std::floor(middle.z)};
     const Matrix4x4 toMap{
-        {0.5f / ShadowReach, 0, 0, 0, 0, 0.5f / ShadowReach, 0, 0, 0, 0, 0.5f / ShadowDepth, 0, 0.5f, 0.5f, 0.5f, 1}};
+        {0.5f / reach, 0, 0, 0, 0, 0.5f / reach, 0, 0, 0, 0, 0.5f / ShadowDepth, 0, 0.5f, 0.5f, 0.5f, 1}};
     toShadow = toMap * Matrix4x4::FromPose(-middle, {}, Vector3::One())
         * Matrix4x4::FromPose({}, turn.Inverse(), Vector3::One());
 }

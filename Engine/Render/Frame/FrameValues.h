@@ -34,8 +34,6 @@ struct FrameValues {
     // From the world to the clip space of the shadow map.
     Matrix4x4 ShadowClip() const;
 
-    static constexpr int ShadowMapSize = 2048;
-
 private:
     void ReadSky();
     void ReadSun(const Camera& camera);

@@ -31,6 +31,8 @@ struct RenderLists {
     int overlayFrame = -1; // In which the overlays were given.
 
     float scale = 1; // Of the scene's pixels to the screen's.
+    float shadowDistance = 63;
+    int shadowMapSize = 2048;
 
 private:
     Subscription drawing;

@@ -5,6 +5,7 @@
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Frame/FrameValues.h"
 #include "Engine/Render/Frame/RenderLists.h"
+#include "Engine/Render/ParticleEmitter.h"
 
 #include <epoxy/gl.h>
 
@@ -28,12 +29,12 @@ ScenePainter::ScenePainter(GraphicsStore& store)
     : store(store)
     , surfaces(store)
     , flatPainter(store)
-    , shadowMap(Target::Kind::Shadows, FrameValues::ShadowMapSize, FrameValues::ShadowMapSize)
     , shadowProgram("Shadow")
     , bendingShadowProgram("Shadow", {"SKINNED"})
     , skyProgram("Sky")
     , smoothProgram("Smooth")
 {
+    shadowMap.emplace(Target::Kind::Shadows, 1, 1); // Shaders want one, whether or not anything casts a shadow.
     glGenBuffers(1, &frameBuffer);
     glGenBuffers(1, &placeBuffer);
     glGenBuffers(1, &boneBuffer);
@@ -130,7 +131,10 @@ void ScenePainter::UploadPoses()
 
 void ScenePainter::PaintShadows(const DrawList& casters)
 {
-    shadowMap.Begin();
+    const int size = World::Current().Room<RenderLists>().shadowMapSize;
+    if (!shadowMap || shadowMap->Width() != size)
+        shadowMap.emplace(Target::Kind::Shadows, size, size);
+    shadowMap->Begin();
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
     // Only what faces away from the sun: the ground, which throws no shadow on anything, then costs nothing.
@@ -153,7 +157,7 @@ void ScenePainter::PaintView(const View& view, const Camera& camera, const FlatL
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(TextureUnit::Shadow));
-    glBindTexture(GL_TEXTURE_2D, shadowMap.TextureId());
+    glBindTexture(GL_TEXTURE_2D, shadowMap->TextureId());
     surfaces.Forget();
 
     const auto& batches = view.seen.Batches();
@@ -175,8 +179,10 @@ void ScenePainter::PaintView(const View& view, const Camera& camera, const FlatL
     glDepthMask(GL_FALSE);
     flats.Clear();
     flats.Add(labels);
-    for (const ParticleEmitter* emitter : World::Current().Room<RenderLists>().emitters)
-        flats.Add(*emitter, camera.Object().Rotation());
+    for (const ParticleEmitter* emitter : World::Current().Room<RenderLists>().emitters) {
+        if (camera.layers.Has(emitter->Object().Layer()))
+            flats.Add(*emitter, camera.Object().Rotation());
+    }
     flatPainter.Paint(flats, camera.Object().Position());
     glDisable(GL_BLEND);
     glDepthMask(GL_TRUE);

@@ -6,6 +6,7 @@
 #include "Engine/Render/Graphics/Target.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 namespace Engine {
@@ -41,7 +42,7 @@ private:
     GraphicsStore& store;
     Surfaces surfaces;
     FlatPainter flatPainter;
-    Target shadowMap;
+    std::optional<Target> shadowMap;
     Program shadowProgram;
     Program bendingShadowProgram;
     Program skyProgram;

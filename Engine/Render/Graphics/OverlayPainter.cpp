@@ -3,6 +3,15 @@
 #include <epoxy/gl.h>
 
 namespace Engine {
+namespace {
+
+void SetWrap(GLint wrap)
+{
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+}
+
+} // namespace
 
 OverlayPainter::OverlayPainter(GraphicsStore& store)
     : store(store)
@@ -21,6 +30,10 @@ void OverlayPainter::Paint(const OverlayList& list, int width, int height)
     glEnable(GL_SCISSOR_TEST);
     for (const OverlayBatch& batch : list.batches) {
         store.Bind(TextureUnit::Main, batch.texture);
+        // An enlarged picture must not take color from its opposite edge. Materials may share the texture.
+        const bool repeats = batch.texture && batch.texture->wrap == TextureWrap::Repeat;
+        if (repeats)
+            SetWrap(GL_CLAMP_TO_EDGE);
         if (batch.clip == Rect()) {
             glScissor(0, 0, width, height);
         } else {
@@ -31,6 +44,8 @@ void OverlayPainter::Paint(const OverlayList& list, int width, int height)
             glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0));
         }
         mesh.Draw(batch.firstIndex, batch.indexCount);
+        if (repeats)
+            SetWrap(GL_REPEAT);
     }
     glDisable(GL_SCISSOR_TEST);
     glDisable(GL_BLEND);

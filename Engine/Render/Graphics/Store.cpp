@@ -142,10 +142,54 @@ void GraphicsStore::Bind(TextureUnit unit, const Texture* texture)
         Upload(*texture, stored);
 }
 
+namespace {
+
+// Half as wide and half as high, each pixel the mean of four.
+std::vector<std::uint8_t> Halved(const std::vector<std::uint8_t>& pixels, int width)
+{
+    const auto row = static_cast<std::size_t>(width) * 4;
+    std::vector<std::uint8_t> half(pixels.size() / 4);
+    std::uint8_t* to = half.data();
+    for (const std::uint8_t* top = pixels.data(); top != pixels.data() + pixels.size(); top += 2 * row) {
+        for (const std::uint8_t* from = top; from != top + row; from += 8) {
+            for (std::size_t part = 0; part < 4; part++)
+                *to++ = static_cast<std::uint8_t>((from[part] + from[part + 4] + from[row + part] + from[row + part + 4] + 2) / 4);
+        }
+    }
+    return half;
+}
+
+} // namespace
+
+bool GraphicsStore::UploadChangedRows(const Texture& texture, std::uint32_t since)
+{
+    // A band of whole blocks makes its own part of so many smaller copies. Those below are given up.
+    constexpr int Levels = 5;
+    constexpr int Block = 1 << Levels;
+    const auto [first, end] = texture.RowsChangedSince(since);
+    const int width = texture.Width();
+    const int top = first / Block * Block;
+    const int height = (end + Block - 1) / Block * Block - top;
+    if (width % Block != 0 || texture.Height() % Block != 0 || height == texture.Height())
+        return false;
+    const auto start = texture.Pixels().begin() + std::ptrdiff_t{top} * width * 4;
+    std::vector<std::uint8_t> band(start, start + std::ptrdiff_t{height} * width * 4);
+    for (int level = 0; level <= (texture.hasSmallerCopies ? Levels : 0); level++) {
+        if (level > 0)
+            band = Halved(band, width >> (level - 1));
+        glTexSubImage2D(GL_TEXTURE_2D, level, 0, top >> level, width >> level, height >> level, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
+    }
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, Levels);
+    return true;
+}
+
 void GraphicsStore::Upload(const Texture& texture, StoredTexture& stored)
 {
+    constexpr GLint AllLevels = 1000;
     stored.texture = texture;
-    stored.version = texture.Version();
+    if (UploadChangedRows(texture, std::exchange(stored.version, texture.Version())))
+        return;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, AllLevels);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
         texture.Pixels().data());
     const bool isSmooth = texture.filter == TextureFilter::Smooth;

@@ -43,6 +43,8 @@ private:
     };
     static void Upload(const Mesh& mesh, StoredMesh& stored);
     static void Upload(const Texture& texture, StoredTexture& stored);
+    // False when it takes the whole texture.
+    static bool UploadChangedRows(const Texture& texture, std::uint32_t since);
     static void Free(const StoredMesh& stored);
 
     // By Asset::Number.
