@@ -259,3 +259,58 @@ TEST_F(ControlsTest, ScrollAreaStaysInsideItsContent)
     Step();
     EXPECT_PLACE(content, 100, 100, 200, 500);
 }
+
+TEST_F(ControlsTest, ASwitchedOffPointerCancelsItsPressAndClicksNothing)
+{
+    int clicks = 0;
+    Add<Button>({0, 0, 100, 50}).clicked.Subscribe(subscriptions, [&] { clicks++; });
+    PressAt({50, 25});
+    Pointer::SetEnabled(false);
+    Release();
+    Click({50, 25});
+    Strike(Key::Return);
+    EXPECT_EQ(clicks, 0);
+    Pointer::SetEnabled(true);
+    Click({50, 25});
+    EXPECT_EQ(clicks, 1);
+}
+
+TEST_F(ControlsTest, OfTwoTogglesThatAreAuthoredOnOneStaysOn)
+{
+    auto& first = Add<Toggle>({0, 0, 50, 50});
+    first.Object().SetActive(false);
+    first.group = test.canvas.Object().AddComponent<ToggleGroup>();
+    first.SetOn(true);
+    SceneObject& second = Clone(first.Object(), {.parent = &test.canvas.Object()});
+    first.Object().SetActive(true);
+    second.SetActive(true);
+    EXPECT_TRUE(first.IsOn());
+    EXPECT_FALSE(second.GetComponent<Toggle>()->IsOn());
+}
+
+TEST_F(ControlsTest, TextFieldFollowsItsCaretKeepsWhatItCannotReplaceAndEndsWithItsWindow)
+{
+    SceneObject& object = test.Add<Picture>({0, 0, 200, 50}).Object();
+    object.SetActive(false);
+    auto& field = object.AddComponent<TextField>();
+    field.label = test.Add<Label>({0, 0, 200, 50}, &object);
+    field.label->alignment = Alignment::MiddleLeft;
+    field.kind = TextKind::Email;
+    object.SetActive(true);
+    Click({50, 25});
+    const std::string address = "somebody.with.a.long.name@example.org";
+    Type(address.c_str());
+    EXPECT_NEAR(field.label->Object().ToWorld({field.label->CaretAt(address.size()).x, 0, 0}).x, 200, 0.1f);
+    EXPECT_EQ(Clone(object).GetComponentInChildren<Label>()->Object().ChildCount(), 1);
+
+    Input::Press(Key::LeftShift);
+    Strike(Key::Home);
+    EXPECT_PLACE(*field.label->Object().GetComponent<LayoutRect>(), 0, 0, 200, 50);
+    Type(" ");
+    EXPECT_EQ(field.Text(), address);
+
+    test.canvas.Object().AddComponent<CanvasGroup>().isInteractable = false;
+    Type("x");
+    EXPECT_FALSE(field.IsEditing());
+    EXPECT_EQ(field.Text(), address);
+}
