@@ -1,7 +1,7 @@
+#include "Engine/Canvas/Picture.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
-#include "Engine/Canvas/Picture.h"
 #include "Engine/Names.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Overlay.h"
@@ -133,7 +133,8 @@ TEST(Picture, AnEnlargedTextureKeepsItsEdgesAndShowsChangedRows)
     for (int i = 0; i < Side * Side; i++)
         red.insert(red.end(), {255, 0, 0, 255});
     Texture texture(Side, Side, red);
-    auto& object = SceneObject::Create("Picture", &SceneObject::Create("Canvas").AddComponent<Engine::Canvas>().Object());
+    auto& object =
+        SceneObject::Create("Picture", &SceneObject::Create("Canvas").AddComponent<Engine::Canvas>().Object());
     object.AddComponent<Engine::LayoutRect>().Fill();
     object.AddComponent<Engine::Picture>().texture = texture;
     world.RunFrames(1);
@@ -155,7 +156,9 @@ TEST(Picture, ShadowsFollowTheirSettings)
     const auto coarse = Engine::TakePicture();
     Engine::SetShadowDistance(0);
     const auto none = Engine::TakePicture();
-    const auto light = [](const Texture& picture) { return std::accumulate(picture.Pixels().begin(), picture.Pixels().end(), 0L); };
+    const auto light = [](const Texture& picture) {
+        return std::accumulate(picture.Pixels().begin(), picture.Pixels().end(), 0L);
+    };
     EXPECT_TRUE(coarse->Pixels() != fine->Pixels());
     EXPECT_GT(light(*none), light(*coarse));
 }

@@ -42,6 +42,7 @@ TestWorld::TestWorld()
     DescribeEngine(Types::Registry());
     MainThread::Adopt();
     Random::SetSeed(1);
+    setenv("LC_ALL", "C.UTF-8", 1); // The game starts in the language of the system.
     Preferences::Open({});
 }
 

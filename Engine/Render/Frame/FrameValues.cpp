@@ -10,7 +10,7 @@
 namespace Engine {
 namespace {
 
-constexpr float ShadowDepth = 100; // Metres towards the sun and away from it.
+constexpr float ShadowDepth = 100;  // Metres towards the sun and away from it.
 constexpr float ShadowLead = 0.75f; // How far ahead the middle of the shadow map lies, as a share of its reach.
 
 Vector4 ToLight(const Color& color, float intensity)

@@ -153,7 +153,8 @@ std::vector<std::uint8_t> Halved(const std::vector<std::uint8_t>& pixels, int wi
     for (const std::uint8_t* top = pixels.data(); top != pixels.data() + pixels.size(); top += 2 * row) {
         for (const std::uint8_t* from = top; from != top + row; from += 8) {
             for (std::size_t part = 0; part < 4; part++)
-                *to++ = static_cast<std::uint8_t>((from[part] + from[part + 4] + from[row + part] + from[row + part + 4] + 2) / 4);
+                *to++ = static_cast<std::uint8_t>(
+                    (from[part] + from[part + 4] + from[row + part] + from[row + part + 4] + 2) / 4);
         }
     }
     return half;
@@ -177,7 +178,8 @@ bool GraphicsStore::UploadChangedRows(const Texture& texture, std::uint32_t sinc
     for (int level = 0; level <= (texture.hasSmallerCopies ? Levels : 0); level++) {
         if (level > 0)
             band = Halved(band, width >> (level - 1));
-        glTexSubImage2D(GL_TEXTURE_2D, level, 0, top >> level, width >> level, height >> level, GL_RGBA, GL_UNSIGNED_BYTE, band.data());
+        glTexSubImage2D(GL_TEXTURE_2D, level, 0, top >> level, width >> level, height >> level, GL_RGBA,
+            GL_UNSIGNED_BYTE, band.data());
     }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, Levels);
     return true;

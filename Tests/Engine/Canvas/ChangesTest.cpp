@@ -16,8 +16,9 @@ TEST(CanvasChanges, ShortRectanglesMeanWhatTheySay)
     TestCanvas test;
     TestFolders folders;
     const std::pair<std::string, Rect> cases[] = {{"[200, 100]", {300, 250, 200, 100}},
-        {R"(["UpperRight", -10, -20, 200, 100])", {590, 480, 200, 100}}, {R"(["Bottom", 0, 5, -40, 90])", {20, 5, 760, 90}},
-        {R"("Fill")", {0, 0, 800, 600}}, {R"(["Fill", 8])", {8, 8, 784, 584}}, {R"(["Fill", 1, 2, 3, 4])", {1, 2, 796, 594}},
+        {R"(["UpperRight", -10, -20, 200, 100])", {590, 480, 200, 100}},
+        {R"(["Bottom", 0, 5, -40, 90])", {20, 5, 760, 90}}, {R"("Fill")", {0, 0, 800, 600}},
+        {R"(["Fill", 8])", {8, 8, 784, 584}}, {R"(["Fill", 1, 2, 3, 4])", {1, 2, 796, 594}},
         {R"(["Nowhere", 1, 2, 3, 4])", {350, 250, 100, 100}}};
     test.world.ExpectProblem("\"rect\" must be");
     int number = 0;
