@@ -11,11 +11,13 @@
 #include "Game/Shell/Placement/Spawn.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
 constexpr float NeighborReach = 0.9f;
 constexpr float ShrinkSeconds = 1;
+constexpr float ShrinkSteps = 8;
 constexpr float SecondsUntilHiding = 6;
 constexpr float HidingSeconds = 4;
 constexpr float ParticleChance = 0.3f;
@@ -33,6 +35,16 @@ struct PartParticles {
     std::vector<std::string> templates;
     double lastParticleTime = 0;
 };
+
+// In a few steps, since physics builds a body anew for each size.
+void Shrink(SceneObject& part, float share)
+{
+    Tween::Start(part, 0, {{ShrinkSteps, ShrinkSeconds}}, [&part, share, full = part.LocalScale()](float step) {
+        const Vector3 scale = full * Lerp(1.0f, share, std::ceil(step) / ShrinkSteps);
+        if (scale != part.LocalScale())
+            part.SetLocalScale(scale);
+    });
+}
 
 } // namespace
 
@@ -79,10 +91,8 @@ void DemolitionBuildingPart::ActivateRigidBody()
     LetGo(Rigid());
     if (destroyAfterActivation)
         StartRoutine(SinkAfter(SecondsUntilHiding, HidingSeconds));
-    if (changeScaleOnActivation) {
-        const float share = Random::Range(activationScaleRange.x, activationScaleRange.y);
-        Tween::Scale(Object(), Object().LocalScale() * share, ShrinkSeconds);
-    }
+    if (changeScaleOnActivation)
+        Shrink(Object(), Random::Range(activationScaleRange.x, activationScaleRange.y));
     OnActivateRigidBodyEvent.Raise();
     SpawnParticles();
 }
