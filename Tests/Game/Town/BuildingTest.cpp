@@ -102,7 +102,8 @@ TEST(Terrace, FillsItsLineWallToWallWithUnlikeNeighbours)
         const Bounds bounds = house->Object().GetComponentInChildren<BoxCollider>()->WorldBounds();
         EXPECT_NEAR(bounds.Minimum().z, reached, 0.05f);
         EXPECT_NEAR(bounds.Maximum().x, -0.2f, 0.25f);
-        EXPECT_NE(std::exchange(last, house->wallColor), house->wallColor);
+        EXPECT_NE(house->wallColor, last);
+        last = house->wallColor;
         reached = bounds.Maximum().z;
     }
     EXPECT_NEAR(reached, 50, 0.05f);
