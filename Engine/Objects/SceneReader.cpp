@@ -4,6 +4,7 @@
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Layers.h"
 #include "Engine/Objects/ObjectShorthand.h"
+#include "Engine/Objects/Palette.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
@@ -348,7 +349,7 @@ void SceneReader::ReadValue(
 void SceneReader::ReadRecord(
     const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name)
 {
-    if (&type == &TypeOf<Color>() && value.IsText() && ReadColor(value.text, *static_cast<Color*>(place)))
+    if (&type == &TypeOf<Color>() && value.IsText() && Palette::Read(value.text, *static_cast<Color*>(place)))
         return;
     if (value.IsArray() && type.IsCompact()) {
         const auto& fields = type.Fields();

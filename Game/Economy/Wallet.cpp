@@ -3,6 +3,7 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "Game/Economy/Amounts.h"
 #include "Game/Shell/Sounds.h"
 
 using Engine::Preferences;
@@ -15,6 +16,7 @@ constexpr const char* TicketsKey = "TicketsAmount";
 
 struct Statics {
     Event<> onResourcesChanged;
+    Event<Currency> onAmountSet;
     double moneySilentUntil = 0.1; // Real time.
     double diamondsSilentUntil = 0.1;
 };
@@ -24,26 +26,32 @@ Statics& TheStatics()
     return World::Current().Room<Statics>();
 }
 
-void Set(const char* key, int value, const char* sound, double* silentUntil)
+// Amounts that grow in many small steps would rattle.
+void PlayUnlessSilent(const char* sound, double* silentUntil)
+{
+    if (silentUntil && *silentUntil >= Clock::RealTime())
+        return;
+    if (silentUntil)
+        *silentUntil = Clock::RealTime() + Random::Range(0.1f, 0.3f);
+    PlaySound(sound);
+}
+
+void Set(Currency currency, const char* key, int value, const char* sound, double* silentUntil)
 {
     const bool isChanged = value != Preferences::GetInt(key);
     Preferences::SetInt(key, value);
-    if (!isChanged)
-        return;
-    // Amounts that grow in many small steps would rattle.
-    if (!silentUntil || *silentUntil < Clock::RealTime()) {
-        if (silentUntil)
-            *silentUntil = Clock::RealTime() + Random::Range(0.1f, 0.3f);
-        PlaySound(sound);
+    if (isChanged) {
+        PlayUnlessSilent(sound, silentUntil);
+        Wallet::OnResourcesChanged().Raise();
     }
-    Wallet::OnResourcesChanged().Raise();
+    Wallet::OnAmountSet().Raise(currency);
 }
 
 bool TrySpendFrom(int balance, int amount, void (*set)(int))
 {
     if (balance < amount)
         return false;
-    set(balance - amount);
+    set(Amounts::Difference(balance, amount));
     return true;
 }
 
@@ -52,6 +60,11 @@ bool TrySpendFrom(int balance, int amount, void (*set)(int))
 Event<>& Wallet::OnResourcesChanged()
 {
     return TheStatics().onResourcesChanged;
+}
+
+Event<Currency>& Wallet::OnAmountSet()
+{
+    return TheStatics().onAmountSet;
 }
 
 int Wallet::MoneyAmount()
@@ -71,17 +84,27 @@ int Wallet::TicketsAmount()
 
 void Wallet::SetMoneyAmount(int value)
 {
-    Set(MoneyKey, value, "take_money", &TheStatics().moneySilentUntil);
+    Set(Currency::Money, MoneyKey, value, "take_money", &TheStatics().moneySilentUntil);
 }
 
 void Wallet::SetRedDiamondsAmount(int value)
 {
-    Set(RedDiamondsKey, value, "take_diamond", &TheStatics().diamondsSilentUntil);
+    Set(Currency::RedDiamonds, RedDiamondsKey, value, "take_diamond", &TheStatics().diamondsSilentUntil);
 }
 
 void Wallet::SetTicketsAmount(int value)
 {
-    Set(TicketsKey, value, "pickup_ticket", nullptr);
+    Set(Currency::Tickets, TicketsKey, value, "pickup_ticket", nullptr);
+}
+
+void Wallet::AddMoney(int amount)
+{
+    SetMoneyAmount(Amounts::Sum(MoneyAmount(), amount));
+}
+
+void Wallet::AddRedDiamonds(int amount)
+{
+    SetRedDiamondsAmount(Amounts::Sum(RedDiamondsAmount(), amount));
 }
 
 bool Wallet::TrySpendMoney(int amount)

@@ -4,6 +4,8 @@
 
 enum class PriceType { None, Money, RedDiamonds };
 
+enum class Currency { Money, RedDiamonds, Tickets };
+
 // The price of one thing in a store.
 struct PriceItem {
     PriceType priceType = PriceType::None;
@@ -15,6 +17,8 @@ struct PriceItem {
 class Wallet {
 public:
     static Event<>& OnResourcesChanged();
+    // After that, and also when an amount is set to what it was: for windows that depend on it.
+    static Event<Currency>& OnAmountSet();
 
     static int MoneyAmount();
     static int RedDiamondsAmount();
@@ -23,8 +27,9 @@ public:
     static void SetRedDiamondsAmount(int value);
     static void SetTicketsAmount(int value);
 
-    static void AddMoney(int amount) { SetMoneyAmount(MoneyAmount() + amount); }
-    static void AddRedDiamonds(int amount) { SetRedDiamondsAmount(RedDiamondsAmount() + amount); }
+    // Sums stop at the limits of an int.
+    static void AddMoney(int amount);
+    static void AddRedDiamonds(int amount);
 
     // False when the balance is too small; nothing has changed then.
     static bool TrySpendMoney(int amount);

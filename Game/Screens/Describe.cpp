@@ -3,4 +3,7 @@
 void DescribeScreens(Engine::Types& types)
 {
     DESCRIBE(PlainHud);
+    DESCRIBE(ScreenKit);
+    DESCRIBE(PlayScreens);
+    DESCRIBE(ScreenTexts);
 }

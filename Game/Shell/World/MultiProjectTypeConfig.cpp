@@ -39,6 +39,13 @@ bool MultiProjectTypeConfig::ItsProjectType(std::initializer_list<MultiProjectTy
     return std::find(types.begin(), types.end(), MultiProjectType()) != types.end();
 }
 
+std::string MultiProjectTypeConfig::GameScene()
+{
+    if (ItsVehicleTitle())
+        return "GameGlenmorvy";
+    return MultiProjectType() == MultiProjectTypeEnum::Farrowind ? "GameFarrowind" : "Game";
+}
+
 std::string MultiProjectTypeConfig::ProjectName()
 {
     const auto* member = Engine::TypeOf<MultiProjectTypeEnum>().MemberOf(static_cast<int>(MultiProjectType()));

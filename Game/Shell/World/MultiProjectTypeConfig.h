@@ -70,6 +70,8 @@ public:
     {
         return ItsProjectType({MultiProjectTypeEnum::Glenmorvy, MultiProjectTypeEnum::Ingleward});
     }
+    // The scene that the title begins with.
+    static std::string GameScene();
     // "<b>Name</b>".
     static std::string ProjectName();
 

@@ -1,0 +1,12 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeScreenKit(Engine::Types& types)
+{
+    DESCRIBE(EffectWrapper);
+    DESCRIBE(EmptyWindow);
+    DESCRIBE(KeyCap);
+    DESCRIBE(PriceTag);
+    DESCRIBE(TakesKeys);
+    DESCRIBE(UIButton);
+    DESCRIBE(WindowPace);
+}

@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeScreenTexts(Engine::Types& types)
+{
+    DESCRIBE(IgnoreLabelParameters);
+}

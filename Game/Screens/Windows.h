@@ -1,0 +1,31 @@
+#pragma once
+
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IUIService.h"
+
+// The first registered window of a class; none in a scene without one, and while the services do not run.
+template<class T>
+T* FindWindow()
+{
+    const Halvern::UI::IUIService* service = Core::UI();
+    return service ? service->GetWindow<T>() : nullptr;
+}
+
+// If there is one.
+template<class T>
+void ShowWindow()
+{
+    if (T* window = FindWindow<T>())
+        window->Show();
+}
+
+template<class T>
+void HideWindow()
+{
+    if (T* window = FindWindow<T>())
+        window->Hide();
+}
+
+// Heads-up displays never have the focus, so the window that has it calls this first. False when no visible one is an
+// IBackRequestHandler.
+bool PassBackRequestToTopHud();
