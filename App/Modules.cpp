@@ -1,5 +1,6 @@
 #include "App/Modules.h"
 
+#include "Assets/Describe.h"
 #include "Audio/Describe.h"
 #include "Core/Describe.h"
 #include "Data/Describe.h"
@@ -14,5 +15,6 @@ void DescribeModules(Engine::Types& types)
     Halvern::DescribeData(types);
     Halvern::DescribeUI(types);
     Halvern::DescribeAudio(types);
+    Halvern::DescribeAssets(types);
     DescribeGame(types);
 }

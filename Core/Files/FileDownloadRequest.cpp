@@ -88,6 +88,7 @@ void FileDownloadRequest::StartDownload()
     }
 
     Engine::Web::Request request{.address = fileUrl, .file = destinationPath};
+    request.largestFile = largestSize;
     request.longestSilence = std::chrono::milliseconds(timeout);
     transfer = Engine::Web::Send(
         std::move(request), [this](const Engine::Web::Response& answer) { End(answer); },

@@ -43,6 +43,7 @@ public:
     ~FileDownloadRequest();
 
     bool overwriteIfExists = false;
+    std::size_t largestSize = SIZE_MAX; // Bytes.
 
     Engine::Event<float> DownloadProgressChangedTo;
     Engine::Event<> DownloadProgressChanged;

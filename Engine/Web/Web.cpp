@@ -55,6 +55,7 @@ struct Connection {
     curl_slist* headers = nullptr;
     std::FILE* file = nullptr;
     std::filesystem::path unfinishedFile;
+    std::size_t fileSize = 0;
     int fileError = 0; // A number of the system.
     Time::time_point lastHeard = Time::now();
     curl_off_t lastBytes = 0;
@@ -206,6 +207,10 @@ std::size_t Connection::OnBody(const char* bytes, std::size_t, std::size_t lengt
     }
     if (!connection->file && !connection->OpenFile())
         return 0;
+    if ((connection->fileSize += length) > connection->Wanted().largestFile) {
+        connection->fileError = EFBIG;
+        return 0;
+    }
     const std::size_t written = std::fwrite(bytes, 1, length, connection->file);
     if (written < length)
         connection->fileError = errno;

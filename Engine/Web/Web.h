@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <chrono>
+#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <map>
@@ -26,6 +27,7 @@ struct Request {
     std::optional<std::string> body;
     std::chrono::milliseconds timeout{0};        // Of the whole transfer; 0 for none.
     std::chrono::milliseconds longestSilence{0}; // Without a single byte; 0 for any.
+    std::size_t largestFile = SIZE_MAX;          // Bytes; a larger download ends as NotSaved.
     bool acceptsCompressed = false;
     // Where the answer's body goes, in a folder that exists. It is written beside its place and moved there once it is
     // complete, over an older one. While another request writes the same file, this one fails.
