@@ -32,6 +32,8 @@ public:
     bool IsGrounded() const { return isGrounded; }
     // Degrees a second.
     float SpinSpeed() const { return spinSpeed; }
+    // Metres a second by which the tread rubs over still ground; 0 in the air.
+    float SlideSpeed() const;
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -32,6 +32,7 @@ void EngineSound::Start(SceneObject& car)
         source.loops = true;
         source.volume = 0;
         source.spatialBlend = 1;
+        source.rollOff = Engine::RollOff::Linear;
         source.nearDistance = NearDistance;
         source.farDistance = farDistance;
         source.SetEnabled(false);

@@ -33,7 +33,7 @@ public:
     float lowPitchMax = 6;
     float highPitchMultiplier = 0.25f;
     float revRangeBoundary = 1;
-    float farDistance = 10; // Metres, from which on it grows no quieter.
+    float farDistance = 10; // Metres, from which on it is not heard.
 
 private:
     enum Loop { LowAccel, LowDecel, HighAccel, HighDecel, LoopCount };

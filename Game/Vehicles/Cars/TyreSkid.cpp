@@ -1,7 +1,6 @@
 #include "Game/Vehicles/Cars/TyreSkid.h"
 
 #include "Engine/Physics/Colliders/WheelCollider.h"
-#include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Sound/AudioSource.h"
 #include "Engine/Types/Types.h"
@@ -12,26 +11,13 @@ constexpr float FirstSlide = 2.5f; // Metres a second of the tread over the grou
 constexpr float FullSlide = 7;
 constexpr float FadeRate = 6; // Of the loudness, a second.
 
-float Slide(const RigidBody& body, const Engine::WheelCollider& wheel)
-{
-    if (!wheel.IsGrounded())
-        return 0;
-    const SceneObject& mount = wheel.Object();
-    const Vector3 ahead = Quaternion::AngleAxis(wheel.steerAngle, mount.Up()) * mount.Forward();
-    const Vector3 rolled = ahead * (wheel.SpinSpeed() * DegreesToRadians * wheel.radius);
-    return InverseLerp(FirstSlide, FullSlide, (body.VelocityAt(mount.Position()) - rolled).Flat().Length());
-}
-
 } // namespace
 
 void TyreSkid::OnUpdate()
 {
-    const RigidBody* body = RigidBody::Above(Object());
-    if (!body)
-        return;
     float most = 0;
     for (std::size_t i = 0; i < wheels.size(); i++) {
-        const float slide = wheels[i] && !body->IsSleeping() ? Slide(*body, *wheels[i]) : 0;
+        const float slide = wheels[i] ? InverseLerp(FirstSlide, FullSlide, wheels[i]->SlideSpeed()) : 0;
         most = std::max(most, slide);
         if (i < smoke.size() && smoke[i])
             smoke[i]->emits = slide > 0;

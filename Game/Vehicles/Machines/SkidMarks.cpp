@@ -2,10 +2,8 @@
 
 #include "Engine/Objects/Scene.h"
 #include "Engine/Physics/Colliders/WheelCollider.h"
-#include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
-#include "Game/Vehicles/Machines/VehicleController.h"
 
 #include <array>
 
@@ -13,23 +11,17 @@ namespace {
 
 constexpr std::size_t MostPieces = 256;
 constexpr float PieceLength = 0.3f;  // Metres.
-constexpr float SlidingSpeed = 0.6f; // Metres a second.
 constexpr float AboveGround = 0.015f;
 
 // Where the wheel touches the ground, if it slides there.
-std::optional<Vector3> SlidingAt(const Engine::WheelCollider& wheel, const RigidBody& body)
+std::optional<Vector3> SlidingAt(const Engine::WheelCollider& wheel, float speed)
 {
-    if (!wheel.IsGrounded())
+    if (wheel.SlideSpeed() < speed)
         return std::nullopt;
     Vector3 axle;
     Quaternion rotation;
     wheel.GetWorldPose(axle, rotation);
-    const Vector3 up = wheel.Object().Up();
-    const Vector3 rolling =
-        Cross(rotation * Vector3::Right(), up) * (wheel.SpinSpeed() * DegreesToRadians * wheel.radius);
-    if (Distance(body.VelocityAt(axle), rolling) < SlidingSpeed)
-        return std::nullopt;
-    return axle - up * (wheel.radius - AboveGround);
+    return axle - wheel.Object().Up() * (wheel.radius - AboveGround);
 }
 
 } // namespace
@@ -43,16 +35,18 @@ void SkidMarks::Clear()
     laid = 0;
 }
 
+void SkidMarks::OnStart()
+{
+    for (Engine::WheelCollider* wheel : Object().GetComponentsInChildren<Engine::WheelCollider>())
+        wheels.emplace_back(wheel);
+}
+
 void SkidMarks::OnPhysicsStep()
 {
-    const auto* vehicle = Object().GetComponent<VehicleController>();
-    const auto* body = Object().GetComponent<RigidBody>();
-    if (!vehicle || !vehicle->isRunning || !body)
-        return;
-    ends.resize(vehicle->Wheels().size());
+    ends.resize(wheels.size());
     for (std::size_t i = 0; i < ends.size(); i++) {
         std::optional<Vector3>& end = ends[i];
-        const auto point = vehicle->Wheels()[i] ? SlidingAt(*vehicle->Wheels()[i], *body) : std::nullopt;
+        const auto point = wheels[i] ? SlidingAt(*wheels[i], slidingSpeed) : std::nullopt;
         if (point && end && Distance(*point, *end) < PieceLength)
             continue;
         if (point && end)
@@ -90,5 +84,6 @@ void DescribeSkidMarks(Engine::Types& types)
     types.Add<SkidMarks>("SkidMarks")
         .Base<Component>()
         .Field("material", &SkidMarks::material)
+        .Field("slidingSpeed", &SkidMarks::slidingSpeed)
         .Field("width", &SkidMarks::width);
 }
