@@ -30,6 +30,8 @@ constexpr float FallSeconds = 1.5f; // From the last blow until the body lies lo
 constexpr float LongestTumble = 6;  // Seconds that a knocked-over body may take to come to rest.
 constexpr float StandUpSeconds = 2;
 constexpr float EjectedAside = 3; // Metres a second.
+constexpr float LeapHeight = 0.6f; // Metres.
+constexpr const char* OnTheBelly = "standingupbelly";
 constexpr const char* Locomotion = "Idle Walk Run Blend";
 
 template<class T>
@@ -205,7 +207,7 @@ Routine Health::Eject()
             Object().SetPosition(interaction->myVehicle->Object().Position() + Vector3::Up() * aboveCar);
         interaction->InstantExitVehicle();
     }
-    Collapse({});
+    co_await BeFlung(OnTheBelly, {});
     // Aside as well, or he would come down on the wreck.
     const Vector3 aside = Object().Right() * -EjectedAside;
     for (const Ref<RigidBody>& limb : ragdollBodies) {
@@ -234,23 +236,20 @@ Routine Health::Tumble(Vector3 velocity)
 {
     if (animator)
         animator->SetTrigger("FallFromVehicle");
-    Collapse(velocity);
+    Object().SetPosition(Object().Position() + Vector3::Up() * LeapHeight);
+    co_await BeFlung(OnTheBelly, velocity);
     co_await ComeToRest(2.5f, 1);
     co_await GetUp();
 }
 
 Routine Health::Plummet(Vector3 velocity)
 {
-    Collapse(velocity);
-    Enable(animator, true);
-    if (animator) {
+    if (animator)
         animator->SetBool("FreeFall", true);
-        animator->Play("InAir");
-    }
+    co_await BeFlung("InAir", velocity);
     co_await Seconds(0.17);
     SetRagdoll(false);
-    if (animator)
-        animator->SetBool("FreeFall", false);
+    Enable(animator, true);
     RegainControl();
     waitingForFallDamage = true;
 }
@@ -271,6 +270,17 @@ void Health::Collapse(Vector3 velocity)
     FallingDown();
     Enable(agent, false);
     SetRagdoll(true, velocity);
+}
+
+// He goes limp in the first pose of this state, not in that of the seat which he has left.
+Routine Health::BeFlung(const char* pose, Vector3 velocity)
+{
+    isKnockedOver = true;
+    SetStanding(false);
+    if (animator)
+        animator->CrossFade(pose, 0);
+    co_await EndOfFrame();
+    Collapse(velocity);
 }
 
 Routine Health::ComeToRest(float leastSeconds, float speed)
@@ -316,7 +326,7 @@ void Health::StandUp()
     if (!animator)
         return;
     animator->ResetTrigger("FallFromVehicle");
-    animator->Play("standingupbelly");
+    animator->Play(OnTheBelly);
 }
 
 void Health::SetRagdoll(bool on, Vector3 velocity)

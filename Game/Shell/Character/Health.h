@@ -67,6 +67,7 @@ private:
     Routine Plummet(Vector3 velocity);
     void Land();
     void Collapse(Vector3 velocity);
+    Routine BeFlung(const char* pose, Vector3 velocity);
     Routine ComeToRest(float leastSeconds, float speed);
     Routine GetUp();
     void RegainControl();

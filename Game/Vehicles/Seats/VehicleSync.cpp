@@ -117,7 +117,9 @@ bool VehicleSync::MayEnter(int seatID, const PlayerInteraction& player, bool for
 {
     if (seatID < 0 || seatID >= std::ssize(seats) || GetSeatIDPlayer(player) >= 0 || !player.CanBoard())
         return false;
-    if (const auto* health = Object().GetComponent<VehicleHealth>(); health && health->isDestroyed)
+    // Only a car that has never been used may be asleep.
+    const auto* health = Object().GetComponent<VehicleHealth>();
+    if ((health && health->isDestroyed) || (isInitalized && !Object().IsActiveInTree()))
         return false;
     if (player.IsThePlayer() && ((seatID != 0 && AI) || (IsLocked() && !forcedEnter)))
         return false;
