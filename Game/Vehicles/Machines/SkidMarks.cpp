@@ -10,7 +10,7 @@
 namespace {
 
 constexpr std::size_t MostPieces = 256;
-constexpr float PieceLength = 0.3f;  // Metres.
+constexpr float PieceLength = 0.3f; // Metres.
 constexpr float AboveGround = 0.015f;
 
 // Where the wheel touches the ground, if it slides there.

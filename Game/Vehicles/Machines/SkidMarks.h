@@ -20,7 +20,7 @@ public:
     void OnDestroyed() override { Clear(); }
 
     Ref<Material> material;
-    float width = 0.3f; // Metres.
+    float width = 0.3f;        // Metres.
     float slidingSpeed = 0.6f; // Metres a second, from which on a wheel leaves its mark.
 
 private:

@@ -1,0 +1,162 @@
+#include "CarYard.h"
+#include "Engine/Physics/Colliders/WheelCollider.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Sound/AudioSource.h"
+#include "Game/Economy/UpgradeController.h"
+#include "Game/Shell/Cameras/CameraManager.h"
+
+TEST(CarController, TorqueFallsWithSpeed)
+{
+    for (const auto [speed, factor] :
+        {std::pair{0.0f, 2.0f}, {25.0f, 1.0f}, {75.0f, 0.75f}, {125.0f, 0.5f}, {160.0f, 0.5f}}) {
+        CarYard yard;
+        yard.GetIn();
+        yard.car.clampSpeed = false;
+        yard.body.SetUsesGravity(false);
+        yard.object.SetPosition({0, 5, 0});
+        yard.SetSpeed(speed);
+        yard.Hold({Key::W}, 0.1s);
+        for (const auto& wheel : yard.car.wheelsCollider)
+            EXPECT_NEAR(wheel->motorTorque, factor * yard.car.motorForce, 5) << speed;
+    }
+}
+
+TEST(CarController, DrivesAlikeAtAnyFrameRate)
+{
+    std::vector<Vector3> ends;
+    for (const double rate : {30.0, 144.0}) {
+        CarYard yard;
+        yard.GetIn();
+        CarYard::Widen();
+        yard.SetFrameSeconds(1 / rate);
+        yard.Hold({Key::W}, 6s);
+        EXPECT_NEAR(yard.Speed(), 70, 1);
+        yard.Hold({Key::W, Key::D}, 1s);
+        yard.Hold({Key::Space}, 3s);
+        EXPECT_NEAR(yard.Speed(), 0, 0.1f);
+        EXPECT_LT(Distance(CarYard::Me().Object().Position(), yard.seats.seats[0].SeatPoint->Position()), 0.001f);
+        ends.push_back(yard.object.Position());
+    }
+    EXPECT_GT(ends[0].x, 8);
+    EXPECT_LT(Distance(ends[0], ends[1]), 2.5f);
+}
+
+TEST(CarController, EveryCarSlidesRoundABendAndStraightensOut)
+{
+    for (const char* make : {"Hatchback", "Coupe", "Van", "RaceCar"}) {
+        for (const Key side : {Key::A, Key::D}) {
+            SCOPED_TRACE(make);
+            CarYard yard(make);
+            CarYard::Widen();
+            yard.GetIn();
+            yard.Hold({Key::W}, 6s);
+            const auto slip = [&] { return Angle(yard.body.Velocity(), yard.object.Forward()); };
+            float widest = 0;
+            for (int i = 0; i < 25; i++) {
+                yard.Hold({Key::W, side}, 0.1s);
+                widest = std::max(widest, slip());
+                ASSERT_GT(yard.object.Up().y, 0.98f);
+            }
+            EXPECT_GT(widest, 8);
+            EXPECT_LT(widest, 45);
+            EXPECT_GT(yard.Speed(), 35);
+            yard.Hold({Key::W}, 1.2s);
+            EXPECT_LT(slip(), 2);
+            EXPECT_NEAR(yard.body.AngularVelocity().y, 0, 5);
+        }
+    }
+}
+
+TEST(CarController, TheOtherGearBrakesFirstThenReversesWithItsLights)
+{
+    CarYard yard;
+    yard.GetIn();
+    yard.Hold({Key::W}, 2s);
+    yard.Hold({Key::S}, 0.2s);
+    EXPECT_EQ(yard.car.currentbreakForce, yard.car.brakingForce);
+    EXPECT_TRUE(yard.car.brakeLights->IsActive());
+    EXPECT_FALSE(yard.car.driveBackwardsLights->IsActive());
+    yard.Hold({Key::S}, 2.5s);
+    EXPECT_LT(yard.Speed(), -10);
+    EXPECT_FALSE(yard.car.brakeLights->IsActive());
+    EXPECT_TRUE(yard.car.driveBackwardsLights->IsActive());
+
+    yard.Run(0.1s);
+    EXPECT_EQ(yard.car.currentbreakForce, 300);
+    yard.Hold({Key::A}, 0.1s);
+    EXPECT_EQ(yard.car.currentbreakForce, 0) << "Steering alone keeps it rolling.";
+}
+
+TEST(CarController, AParkedCarHoldsOnASlope)
+{
+    CarYard yard;
+    SceneObject& slope = SceneObject::Create("Slope");
+    slope.SetPose({50, 10, 0}, Quaternion::Euler(12, 0, 0));
+    slope.AddComponent<BoxCollider>().SetSize({20, 0.1f, 40});
+    yard.object.SetPose({50, 10.1f, 0}, slope.Rotation());
+    yard.Run(10s);
+    EXPECT_LT(Distance(yard.object.Position(), slope.Position()), 0.3f);
+}
+
+TEST(CarController, UpgradesRaiseTheSpeedCapAndNothingLowersIt)
+{
+    CarYard yard;
+    for (const auto [more, cap] : {std::pair{10, 70.0f}, {15, 77.5f}, {75, 100.0f}, {-100, 100.0f}}) {
+        for (int upgrade = 0; upgrade < 3; upgrade++)
+            UpgradeController::Instance->IncreaseUpgrade(upgrade, more);
+        yard.Run(3.1s);
+        EXPECT_FLOAT_EQ(yard.car.maxSpeedKMH, cap);
+    }
+}
+
+TEST(CarController, TheEngineIsHeardOnlyWithADriverAndRisesThroughItsGears)
+{
+    CarYard yard;
+    const auto playing = [&] {
+        return std::ranges::count_if(yard.object.GetComponents<AudioSource>(), &AudioSource::IsPlaying);
+    };
+    EXPECT_EQ(playing(), 0);
+    yard.GetIn();
+    EXPECT_EQ(playing(), 4);
+    CarYard::Widen();
+    const float idling = yard.object.GetComponent<AudioSource>()->pitch;
+    yard.Hold({Key::W}, 6s);
+    EXPECT_EQ(yard.car.engineSound.Gear(), 2);
+    EXPECT_GT(yard.object.GetComponent<AudioSource>()->pitch, 2 * idling);
+
+    yard.car.StopCar(true);
+    yard.Hold({Key::W}, 3s);
+    EXPECT_EQ(playing(), 0);
+    EXPECT_NEAR(yard.Speed(), 0, 0.1f);
+}
+
+TEST(CarController, HurtsPeopleFromElevenKilometresAnHour)
+{
+    for (const auto [speed, damage] : {std::pair{10.5f, 0.0f}, {11.5f, 11.0f}, {40.5f, 40.0f}}) {
+        CarYard yard;
+        yard.GetIn();
+        const Health& victim = *yard.Spawn("Characters/Pedestrian", {0, 0, 8}).GetComponent<Health>();
+        yard.car.artificialSteerStrength = yard.car.maxSteerAngle = 0;
+        yard.Hold({Key::A}, 0.1s); // So that it rolls freely.
+        for (int i = 0; i < 300 && yard.health.currentHealth == 100; i++) {
+            yard.SetSpeed(speed);
+            yard.Hold({Key::A}, 0.02s);
+        }
+        EXPECT_EQ(victim.maxHealth - victim.currentHealth, damage) << speed;
+        EXPECT_EQ(victim.isKnockedOver, damage > 0);
+        EXPECT_EQ(yard.health.currentHealth, 99);
+    }
+}
+
+TEST(CameraFollow, LooksBackWithoutEnteringTheWallInFrontOfTheCar)
+{
+    CarYard yard;
+    yard.GetIn();
+    yard.BuildWall(2.1f);
+    yard.car.maxSpeedKMH = 3;
+    const SceneObject& camera = CameraManager::Ins->GetActiveCamera()->Object();
+    EXPECT_NEAR(camera.Position().z, -5.3f * 1.2f, 0.2f);
+    yard.Hold({Key::S}, 3.5s);
+    EXPECT_LT(camera.Forward().z, -0.5f);
+    EXPECT_LT(camera.Position().z, 2.1f);
+}

@@ -1,0 +1,26 @@
+#include "Engine/Application/Application.h"
+#include "Engine/CameraRig/VirtualCamera.h"
+#include "Engine/Render/Screenshot.h"
+#include "GameWorld.h"
+#include "StoredPicture.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+TEST(Picture, CarsLookAsStored)
+{
+    const Engine::Application application({.isHeadless = true, .drawsHeadless = true});
+    GameWorld world("Samples/Cars");
+    Engine::Scenes::FindObject("Stage/Hud")->SetActive(false);
+    SceneObject& eye = SceneObject::Create("Eye");
+    eye.SetPosition({-8.5f, 2.8f, 7.5f});
+    eye.LookAt({0, 0.4f, 0});
+    auto& camera = eye.AddComponent<Engine::VirtualCamera>();
+    camera.priority = 100;
+    camera.fieldOfView = 42;
+    world.Run(1s);
+    const auto picture = Engine::TakePicture();
+    ASSERT_TRUE(picture);
+    ExpectAsStored(*picture, "Vehicles/Cars");
+}
