@@ -40,7 +40,7 @@ using namespace Engine;
 struct Options {
     ApplicationOptions application;
     std::optional<double> seconds;
-    std::string scene = "Game";
+    std::string scene; // Empty: the title's.
     std::string title;
     std::optional<std::uint64_t> seed;
     std::string screenshot;
@@ -105,9 +105,9 @@ constexpr Option allOptions[] = {
         [](Options& options, const std::string&) { options.application.isHeadless = true; }},
     {"--seconds", "N", "leave after so many seconds of the game's clock",
         [](Options& options, const std::string& value) { options.seconds = Number<double>(value); }},
-    {"--scene", "NAME", "the first scene, a file below Content/Scenes",
+    {"--scene", "NAME", "a file below Content/Scenes to begin with, in place of the title's game",
         [](Options& options, const std::string& value) { options.scene = value; }},
-    {"--title", "NAME", "the title whose rules count, in place of the build's",
+    {"--title", "NAME", "the title to play: Brevantor, Farrowind or Glenmorvy",
         [](Options& options, const std::string& value) { options.title = value; }},
     {"--screen", "WxH", "draw for a screen of so many pixels, such as a phone's 1200x540",
         [](Options& options, const std::string& value) { options.screen = ScreenOf(value); }},
@@ -186,7 +186,11 @@ void Play(Options options)
     DescribeModules(Types::Registry());
     Random::SetSeed(options.seed ? *options.seed : std::random_device()());
     Resources::SetFolders({CONTENT_FOLDER});
-    if (!Scenes::Exists(options.scene))
+    if (options.title.empty())
+        options.title = MultiProjectTypeConfig::BuildTitleName();
+    if (!MultiProjectTypeConfig::IsTitleName(options.title))
+        throw std::runtime_error(fmt::format("There is no title \"{}\".", options.title));
+    if (!options.scene.empty() && !Scenes::Exists(options.scene))
         throw std::runtime_error(fmt::format("There is no scene \"{}\".", options.scene));
 
     options.application.contentFolder = CONTENT_FOLDER;
@@ -194,7 +198,7 @@ void Play(Options options)
     // Or a house knocked down in a sample would be gone for good, and from the player's own game too.
     const bool isFreshSample = options.application.dataFolder.empty() && options.scene.starts_with("Samples/");
     if (options.application.dataFolder.empty())
-        options.application.dataFolder = isFreshSample ? UsualDataFolder() / "Samples" : UsualDataFolder();
+        options.application.dataFolder = UsualDataFolder() / (isFreshSample ? "Samples" : options.title);
     std::error_code error;
     if (Files::create_directories(options.application.dataFolder, error); error)
         throw std::runtime_error(fmt::format(
@@ -212,8 +216,9 @@ void Play(Options options)
         SimulateScreen(options.screen.value_or(Display::Screen()), options.notch);
     World world(options.application.isHeadless ? std::unique_ptr<IFrameClock>(std::make_unique<SteppedClock>())
                                                : std::make_unique<SystemClock>());
-    if (!MultiProjectTypeConfig::ChooseTitle(options.title))
-        throw std::runtime_error(fmt::format("There is no title \"{}\".", options.title));
+    MultiProjectTypeConfig::ChooseTitle(options.title);
+    if (options.scene.empty())
+        options.scene = MultiProjectTypeConfig::GameScene();
     const InputPlayback playback(input);
     Core::StartWithFirstScene();
     if (!Scenes::Load(options.scene))

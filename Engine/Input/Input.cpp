@@ -194,6 +194,7 @@ struct Devices {
     std::string typedText;
     std::string copiedText;
     bool isMouseCaptured = false;
+    SDL_Point capturedAt{}; // In the window; the mouse reappears there.
 
     int frame = Clock::FrameCount();
     std::vector<std::function<void(Devices&)>> changes;
@@ -351,8 +352,13 @@ void Input::SetClipboard(const std::string& text)
 void Input::CaptureMouse(bool captured)
 {
     Devices& devices = Devices::Now();
-    if (std::exchange(devices.isMouseCaptured, captured) != captured && HasWindow())
-        SDL_SetRelativeMouseMode(captured ? SDL_TRUE : SDL_FALSE);
+    if (std::exchange(devices.isMouseCaptured, captured) == captured || !HasWindow())
+        return;
+    if (captured)
+        SDL_GetMouseState(&devices.capturedAt.x, &devices.capturedAt.y);
+    SDL_SetRelativeMouseMode(captured ? SDL_TRUE : SDL_FALSE);
+    if (!captured)
+        SDL_WarpMouseInWindow(nullptr, devices.capturedAt.x, devices.capturedAt.y);
 }
 
 bool Input::IsMouseCaptured()

@@ -88,6 +88,7 @@ void DescribeSceneEvent(Types& types)
         .Field("component", &SceneCall::component);
     types.Add<SceneEvent<>>("SceneEvent").Field("calls", &SceneEvent<>::calls);
     types.Add<SceneEvent<bool>>("SceneBoolEvent").Field("calls", &SceneEvent<bool>::calls);
+    types.Add<SceneEvent<int>>("SceneIntEvent").Field("calls", &SceneEvent<int>::calls);
     types.Add<SceneEvent<float>>("SceneFloatEvent").Field("calls", &SceneEvent<float>::calls);
     types.Add<SceneEvent<Vector3>>("SceneVectorEvent").Field("calls", &SceneEvent<Vector3>::calls);
     types.Add<SceneEvent<std::string>>("SceneTextEvent").Field("calls", &SceneEvent<std::string>::calls);

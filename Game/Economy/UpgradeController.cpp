@@ -4,10 +4,12 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "Game/Economy/Amounts.h"
 #include "Game/Shell/Sounds.h"
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 using Engine::Preferences;
 
@@ -214,6 +216,16 @@ void UpgradeController::UpdateParameters(std::string_view upgradeName)
         return;
     healthValue() = value;
     OnUpdateHealth().Raise();
+}
+
+void UpgradeController::LogReward() const
+{
+    constexpr float level = 50;
+    constexpr int counted = 3;
+    float sum = 0;
+    for (const Upgrade& upgrade : upgrades | std::views::take(counted))
+        sum += Amounts::RoundedTo(5, upgradeCostCurve.Evaluate(level) * upgrade.costMultiplier);
+    Log::Error(Format("Avg Cost: {0}", sum / counted));
 }
 
 void DescribeUpgradeController(Engine::Types& types)

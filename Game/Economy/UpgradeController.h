@@ -51,6 +51,8 @@ public:
 
     void IncreaseUpgrade(int index, int value);
     void UpdateParameters(std::string_view upgradeName);
+    // For whoever tunes the curves: logs the mean price of the first three upgrades at level 50.
+    void LogReward() const;
 
     void OnWake() override { Instance = this; }
     void OnStart() override;

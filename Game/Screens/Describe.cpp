@@ -2,7 +2,6 @@
 
 void DescribeScreens(Engine::Types& types)
 {
-    DESCRIBE(PlainHud);
     DESCRIBE(ScreenKit);
     DESCRIBE(PlayScreens);
     DESCRIBE(ScreenTexts);

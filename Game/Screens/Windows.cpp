@@ -6,6 +6,17 @@
 using Halvern::UI::HudWindow;
 using Halvern::UI::IBackRequestHandler;
 
+Halvern::UI::IWindow* FindWindow(const std::string& key)
+{
+    return Core::UI() ? Core::UI()->GetWindow(key) : nullptr;
+}
+
+void ShowWindow(const std::string& key)
+{
+    if (Halvern::UI::IWindow* window = FindWindow(key))
+        window->Show();
+}
+
 bool PassBackRequestToTopHud()
 {
     HudWindow* top = nullptr;

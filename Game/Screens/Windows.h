@@ -26,6 +26,20 @@ void HideWindow()
         window->Hide();
 }
 
+// For code that only shows these, or asks whether a title has them.
+namespace WindowKeys {
+
+inline constexpr const char* ChooseCharacter = "Choose Character Window";
+inline constexpr const char* MainMenu = "Main Menu Window";
+inline constexpr const char* Store = "Store Window";
+inline constexpr const char* CarStore = "Car Store Window";
+
+} // namespace WindowKeys
+
+// None as above.
+Halvern::UI::IWindow* FindWindow(const std::string& key);
+void ShowWindow(const std::string& key);
+
 // Heads-up displays never have the focus, so the window that has it calls this first. False when no visible one is an
 // IBackRequestHandler.
 bool PassBackRequestToTopHud();

@@ -1,4 +1,5 @@
 #include "Engine/Input/Input.h"
+#include "Game/Economy/EquippedWeapons.h"
 #include "Game/Economy/Wallet.h"
 #include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/CharactersController.h"
@@ -48,7 +49,9 @@ void TurnTo(TestWorld& world, const SceneObject& target)
 
 TEST(Play, WalkBeatShootCollectDieBeginAgainAndChange)
 {
-    GameWorld world("SmallGame");
+    GameWorld world;
+    EquippedWeapons::SetEquipedGunName("pistol");
+    Engine::Scenes::Load("SmallGame");
     world.Run(2s);
 
     // One of the townspeople gets blows until he lies.
@@ -58,9 +61,9 @@ TEST(Play, WalkBeatShootCollectDieBeginAgainAndChange)
         WalkTo(world, stranger.Position(), 1.3f);
         TurnTo(world, stranger);
         Player::Instance->healthModule->currentHealth = 100; // He strikes back, and so may others.
-        Input::Press(MouseButton::Left);
+        Input::Press(Key::Space);
         world.Run(1s);
-        Input::Release(MouseButton::Left);
+        Input::Release(Key::Space);
         world.RunFrames(1);
     }
     ASSERT_TRUE(strangersHealth);
@@ -92,9 +95,8 @@ TEST(Play, WalkBeatShootCollectDieBeginAgainAndChange)
     EXPECT_FALSE(Player::Instance->healthModule->isDeath);
     EXPECT_FALSE(Engine::Scenes::FindObject("Greta")->GetComponent<Health>()->isDeath);
     const int before = CharactersController::ChoosedCharacter();
-    Input::Press(Key::C);
+    CharactersController::Ins->SelectCharacter(before + 1);
     world.RunFrames(2);
-    Input::Release(Key::C);
     EXPECT_NE(CharactersController::ChoosedCharacter(), before);
     WalkTo(world, {-40, 0, 0}, 1);
     EXPECT_EQ(world.problems, std::vector<std::string>());

@@ -1,6 +1,8 @@
 #include "Engine/Application/Application.h"
 #include "Engine/CameraRig/VirtualCamera.h"
 #include "Engine/Render/Screenshot.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Windows.h"
 #include "GameWorld.h"
 #include "StoredPicture.h"
 
@@ -12,14 +14,15 @@ TEST(Picture, CarsLookAsStored)
 {
     const Engine::Application application({.isHeadless = true, .drawsHeadless = true});
     GameWorld world("Samples/Cars");
-    Engine::Scenes::FindObject("Stage/Hud")->SetActive(false);
     SceneObject& eye = SceneObject::Create("Eye");
     eye.SetPosition({-8.5f, 2.8f, 7.5f});
     eye.LookAt({0, 0.4f, 0});
     auto& camera = eye.AddComponent<Engine::VirtualCamera>();
     camera.priority = 100;
     camera.fieldOfView = 42;
-    world.Run(1s);
+    world.RunFrames(1);
+    HideWindow<GameplayWindow>();
+    world.Run(0.98s);
     const auto picture = Engine::TakePicture();
     ASSERT_TRUE(picture);
     ExpectAsStored(*picture, "Vehicles/Cars");

@@ -1,6 +1,8 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Screenshot.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/Cameras/CameraFollow.h"
 #include "Game/Vehicles/Machines/VehiclesController.h"
 #include "GameWorld.h"
@@ -16,7 +18,7 @@ TEST(Picture, MachinesLookAsStored)
     GameWorld world("Samples/Machines");
     world.Run(1s);
     Player::Instance->SetInsideVehicle(*VehiclesController::Instance->GetVehicleDriver("Skid Steer"));
-    Scenes::FindObject("Hud")->SetActive(false);
+    HideWindow<GameplayWindow>();
     CameraFollow::Ins->SetEnabled(false);
     SceneObject& camera = CameraFollow::Ins->Object();
     camera.SetPosition({-17, 9, 19});

@@ -2,6 +2,7 @@
 
 void DescribeScreenKit(Engine::Types& types)
 {
+    DESCRIBE(BackButtonExitConfirm);
     DESCRIBE(EffectWrapper);
     DESCRIBE(EmptyWindow);
     DESCRIBE(KeyCap);

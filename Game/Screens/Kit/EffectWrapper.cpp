@@ -10,6 +10,7 @@ void EffectWrapper::SetState(bool newState)
     isShown = newState;
     isHidden = !newState;
     vanishing.End();
+    effect->Stop();
     effect->ResetEffect();
     if (newState) {
         effect->Object().SetActive(true);

@@ -70,7 +70,8 @@ bool KeyCap::IsUsable() const
     const Vector2 middle = control.GetComponent<LayoutRect>()->Rectangle().Center();
     const Vector3 onScreen = control.ToWorld({middle.x, middle.y, 0});
     const SceneObject* onTop = Engine::Pointer::ObjectAt({onScreen.x, onScreen.y});
-    return onTop && onTop->IsBelow(control);
+    // What takes no keys, as the phone, does not keep them from the controls that it happens to lie over.
+    return onTop && (onTop->IsBelow(control) || !onTop->GetComponentInParents<TakesKeys>());
 }
 
 void KeyCap::OnUpdate()

@@ -2,6 +2,9 @@
 
 void DescribePlayScreens(Engine::Types& types)
 {
+    DESCRIBE(GameplayUserInterface);
+    DESCRIBE(GameplayWindow);
     DESCRIBE(LoadingWindow);
     DESCRIBE(ResourcesHUD);
+    DESCRIBE(UpgradeEffects);
 }

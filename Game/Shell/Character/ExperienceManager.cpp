@@ -4,6 +4,7 @@
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Types/Types.h"
+#include "Game/Shell/Controls/GameInput.h"
 
 #include <cmath>
 #include <string>
@@ -40,7 +41,7 @@ void ExperienceManager::OnStart()
 
 void ExperienceManager::OnUpdate()
 {
-    if (Input::WasPressed(Key::M))
+    if (Input::WasPressed(Key::M) && GameInput::IsPlayerInControl())
         GainExperienceFlatRate(20);
     if (currentXP > targetXP)
         LevelUp();

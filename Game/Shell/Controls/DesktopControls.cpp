@@ -1,11 +1,13 @@
 #include "Game/Shell/Controls/DesktopControls.h"
 
-#include "Engine/Canvas/Controls/TextField.h"
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
-#include "Game/Shell/Character/CharactersController.h"
+#include "Game/Screens/Kit/KeyCap.h"
+#include "Game/Screens/Kit/TakesKeys.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Controls/GameInput.h"
@@ -13,18 +15,37 @@
 #include "Game/Shell/World/SceneLoader.h"
 #include "Game/Vehicles/Seats/ButtonVehicle.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
 
 constexpr float DegreesPerPixel = 0.15f;
-constexpr float YawFactor = 1.5f; // By which the look input turns faster to the side than up and down.
+constexpr float YawFactor = 1.5f;  // By which the look input turns faster to the side than up and down.
+constexpr float DragThreshold = 4; // Pixels that a click may slip.
 
-bool IsTyping()
+// Without a play screen, as in a sample, every key acts.
+bool IsOffered(Key key)
 {
-    const SceneObject* selected = Engine::Pointer::Selected();
-    const auto* field = selected ? selected->GetComponent<Engine::TextField>() : nullptr;
-    return field && field->IsEditing();
+    return !FindWindow<GameplayWindow>() || KeyCap::IsOffered(key);
+}
+
+// A press shorter than a frame counts for a whole one.
+bool IsUsed(Key key)
+{
+    return (Input::IsHeld(key) || Input::WasPressed(key)) && IsOffered(key);
+}
+
+bool CanAim()
+{
+    const auto* window = FindWindow<GameplayWindow>();
+    return !window || (window->shootingJoystick && window->shootingJoystick->IsActiveInTree());
+}
+
+bool WasMoveKeyPressed()
+{
+    constexpr Key keys[] = {Key::W, Key::A, Key::S, Key::D, Key::Up, Key::Left, Key::Down, Key::Right};
+    return std::ranges::any_of(keys, [](Key key) { return Input::WasPressed(key); });
 }
 
 // While a device does something, and once when it has ended.
@@ -35,37 +56,35 @@ bool HasNews(bool& wasActive, bool isActive)
 
 } // namespace
 
-void DesktopControls::OnStart()
-{
-    Input::CaptureMouse(true);
-}
-
 void DesktopControls::OnUpdate()
 {
     if (!GameInput::Ins)
         return;
-    if (!World::Current().HasFocus() || SceneLoader::IsChangingScene() || IsTyping())
+    if (!World::Current().HasFocus() || SceneLoader::IsChangingScene() || !GameInput::IsPlayerInControl())
         return LetGo();
     isIdle = false;
     Move();
     Drive();
     if (Input::WasPressed(Key::G))
         GetInOrOut();
-    if (Input::WasPressed(Key::C))
-        TakeNextCharacter();
-    if (Input::WasPressed(Key::Escape))
-        Input::CaptureMouse(false);
-    else if (!Input::IsMouseCaptured() && Input::WasPressed(MouseButton::Left))
-        Input::CaptureMouse(true);
-    else
-        Fight();
-    Look();
+    UseHands();
+    UseMouse();
+    Look(Input::IsMouseCaptured() ? Input::MouseMovement() : FingerMovement());
+}
+
+void DesktopControls::OnDisabled()
+{
+    Input::CaptureMouse(false);
 }
 
 void DesktopControls::LetGo()
 {
-    if (!std::exchange(isIdle, true))
-        GameInput::Ins->ReleaseControls();
+    if (std::exchange(isIdle, true))
+        return;
+    GameInput::Ins->ReleaseControls();
+    Input::CaptureMouse(false);
+    dragged.reset();
+    lookingFinger.reset();
 }
 
 void DesktopControls::Move()
@@ -73,6 +92,8 @@ void DesktopControls::Move()
     const Vector2 way{InputWrapper::GetAxis("Horizontal"), InputWrapper::GetAxis("Vertical")};
     if (HasNews(isMoving, way != Vector2()))
         GameInput::Ins->ChangelMoveInput(way);
+    if (auto* window = WasMoveKeyPressed() ? FindWindow<GameplayWindow>() : nullptr)
+        window->StartGameplayButton();
 }
 
 // For cars; job vehicles read the keys themselves.
@@ -97,51 +118,63 @@ void DesktopControls::Drive()
 void DesktopControls::GetInOrOut()
 {
     const PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
-    if (PlayerInteraction::PlayerInVehicle())
-        GameInput::Ins->ChangeGetOUTInput(true);
-    else if (ButtonVehicle* button = player ? player->NearestOffer() : nullptr)
+    if (PlayerInteraction::PlayerInVehicle()) {
+        if (IsOffered(Key::G))
+            GameInput::Ins->ChangeGetOUTInput(true);
+    } else if (ButtonVehicle* button = player ? player->NearestOffer() : nullptr) {
         button->OnClick();
+    }
 }
 
-// The same turn for the same way of the mouse, at any frame rate.
-void DesktopControls::Look()
+void DesktopControls::UseHands()
+{
+    GameInput& input = *GameInput::Ins;
+    const bool beats = !PlayerInteraction::PlayerInVehicle() && IsUsed(Key::Space);
+    if (std::exchange(isBeating, beats) != beats)
+        input.ChangeBeatInput(beats);
+    // Once for each press: the deed itself takes the wish back.
+    if (const bool cuffs = IsUsed(Key::H); std::exchange(isCuffing, cuffs) != cuffs)
+        input.ChangeHandcuffInput(cuffs);
+    if (HasNews(isChoosingEmote, Input::IsHeld(Key::Q)))
+        input.ChangelWeaponWheelInput(isChoosingEmote);
+}
+
+void DesktopControls::UseMouse()
+{
+    if (Input::WasPressed(MouseButton::Left) && !Engine::Pointer::IsOverInterface())
+        dragged = 0;
+    else if (!Input::IsHeld(MouseButton::Left))
+        dragged.reset();
+    else if (dragged)
+        *dragged += Input::MouseMovement().Length();
+    const bool holdsRight = Input::IsHeld(MouseButton::Right);
+    Input::CaptureMouse(holdsRight || dragged > DragThreshold);
+    if (HasNews(isAiming, holdsRight && CanAim()))
+        GameInput::Ins->ChangelAimInput(isAiming);
+}
+
+Vector2 DesktopControls::FingerMovement()
+{
+    for (const Engine::Touch& touch : Input::Touches()) {
+        if (touch.phase == Engine::TouchPhase::Began && !lookingFinger && !Engine::Pointer::ObjectAt(touch.position))
+            lookingFinger = touch.id;
+    }
+    const auto touch = std::ranges::find(Input::Touches(), lookingFinger.value_or(-1), &Engine::Touch::id);
+    if (touch != Input::Touches().end() && touch->phase < Engine::TouchPhase::Ended)
+        return touch->movement;
+    lookingFinger.reset();
+    return {};
+}
+
+// The same turn for the same way, at any frame rate.
+void DesktopControls::Look(Vector2 pixels)
 {
     const float frameTime = Clock::FrameTime();
     Vector2 look;
-    if (Input::IsMouseCaptured() && frameTime > 0) {
-        const Vector2 pixels = Input::MouseMovement();
+    if (frameTime > 0)
         look = {pixels.x * DegreesPerPixel / (YawFactor * frameTime), -pixels.y * DegreesPerPixel / frameTime};
-    }
     if (HasNews(isLooking, look != Vector2()))
         GameInput::Ins->ChangeFullScreenLookInput(look);
-}
-
-void DesktopControls::Fight()
-{
-    GameInput& input = *GameInput::Ins;
-    const bool isCaptured = Input::IsMouseCaptured();
-    // A click shorter than a frame counts for a whole one.
-    const bool begins = isCaptured && Input::WasPressed(MouseButton::Left);
-    const bool holds = isCaptured && isBeating && Input::IsHeld(MouseButton::Left);
-    if (begins)
-        input.BeatButtonDown();
-    else if (isBeating && !holds)
-        input.BeatButtonUp();
-    isBeating = begins || holds;
-    const bool aims = isCaptured && Input::IsHeld(MouseButton::Right);
-    if (HasNews(isAiming, aims))
-        input.ChangelAimInput(aims);
-}
-
-void DesktopControls::TakeNextCharacter()
-{
-    CharactersController* characters = CharactersController::Ins.Get();
-    const int count = characters && Player::Instance ? static_cast<int>(characters->charactersParameters.size()) : 0;
-    for (int step = 1; step < count; step++) {
-        const int index = (Player::Instance->playerID + step) % count;
-        if (characters->GetCharacterParameters(index)->IsUnlocked())
-            return characters->SelectCharacter(index);
-    }
 }
 
 void DescribeDesktopControls(Engine::Types& types)

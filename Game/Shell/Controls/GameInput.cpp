@@ -1,10 +1,13 @@
 #include "Game/Shell/Controls/GameInput.h"
 
+#include "Engine/Canvas/Pointer.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
+#include "Game/Screens/Kit/TakesKeys.h"
+#include "Game/Screens/Play/GameplayWindow.h"
 #include "Game/Shell/Cameras/CameraManager.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
@@ -14,6 +17,12 @@
 #include "Game/Vehicles/Seats/ButtonVehicle.h"
 
 #include <algorithm>
+
+bool GameInput::IsPlayerInControl()
+{
+    const bool isScreenAway = Ins && Ins->gameplayWindow && !Ins->gameplayWindow->IsActiveInTree();
+    return !isScreenAway && TakesKeys::Reach(KeyTaker::Play);
+}
 
 void GameInput::ChangelMoveInput(Vector2 value)
 {
@@ -28,8 +37,15 @@ void GameInput::ChangelAimInput(bool value)
     aim = value;
 }
 
+void GameInput::ChangeHandcuffInput(bool value)
+{
+    tryHandcuff = value;
+    GameplayWindow::showTutorialHandcuffButton() = false;
+}
+
 void GameInput::ChangeGetOUTInput(bool value)
 {
+    GameplayWindow::SetTutorialHandMovingOutVehicleButtonShowed(true);
     if (Player::Instance && Player::Instance->playerInteraction)
         Player::Instance->playerInteraction->GetOutVehicle();
     OnGetOutButtonStateChanged().Raise(value);
@@ -70,7 +86,8 @@ void GameInput::Tap()
 
 void GameInput::OnUpdate()
 {
-    if (InputWrapper::GetMouseButtonDown())
+    if (InputWrapper::GetMouseButtonDown() && IsPlayerInControl()
+        && !Engine::Pointer::ObjectAt(InputWrapper::mousePosition()))
         Tap();
     if (!gameplayWindow)
         return;
@@ -86,12 +103,19 @@ void GameInput::OnUpdate()
 
 namespace {
 
+// As static operations, so that the template of a control can name them without knowing the scene.
+template<auto change, class... Values>
+void Forward(Values... values)
+{
+    if (GameInput::Ins)
+        (GameInput::Ins.Get()->*change)(values...);
+}
+
 // What scenes wire carries vectors of three.
 template<void (GameInput::*change)(Vector2)>
 void ChangeFromScene(Vector3 value)
 {
-    if (GameInput::Ins)
-        (GameInput::Ins.Get()->*change)({value.x, value.y});
+    Forward<change>(Vector2{value.x, value.y});
 }
 
 struct Statics {
@@ -127,16 +151,18 @@ void DescribeGameInput(Engine::Types& types)
     types.Add<GameInput>("GameInput")
         .Base<Component>()
         .Field("gameplayWindow", &GameInput::gameplayWindow)
-        .Operation("ChangeSteerValue", &GameInput::ChangeSteerValue)
-        .Operation("ChangeIsSteeringWheelHold", &GameInput::ChangeIsSteeringWheelHold)
-        .Operation("ChangeBrakingForceInput", &GameInput::ChangeBrakingForceInput)
-        .Operation("ChangeGearInput", &GameInput::ChangeGearInput)
+        .Operation("ChangeSteerValue", &Forward<&GameInput::ChangeSteerValue, float>)
+        .Operation("ChangeIsSteeringWheelHold", &Forward<&GameInput::ChangeIsSteeringWheelHold, bool>)
+        .Operation("ChangeBrakingForceInput", &Forward<&GameInput::ChangeBrakingForceInput, float>)
+        .Operation("ChangeGearInput", &Forward<&GameInput::ChangeGearInput, int>)
         .Operation("ChangeFullScreenLookInput", &ChangeFromScene<&GameInput::ChangeFullScreenLookInput>)
         .Operation("ChangelMoveInput", &ChangeFromScene<&GameInput::ChangelMoveInput>)
-        .Operation("ChangelAimInput", &GameInput::ChangelAimInput)
-        .Operation("ChangelWeaponWheelInput", &GameInput::ChangelWeaponWheelInput)
-        .Operation("ChangeHandcuffInput", &GameInput::ChangeHandcuffInput)
-        .Operation("ChangeGetOUTInput", &GameInput::ChangeGetOUTInput)
-        .Operation("BeatButtonDown", &GameInput::BeatButtonDown)
-        .Operation("BeatButtonUp", &GameInput::BeatButtonUp);
+        .Operation("ChangelAimInput", &Forward<&GameInput::ChangelAimInput, bool>)
+        .Operation("ChangelWeaponWheelInput", &Forward<&GameInput::ChangelWeaponWheelInput, bool>)
+        .Operation("ChangeHandcuffInput", &Forward<&GameInput::ChangeHandcuffInput, bool>)
+        .Operation("ChangeGetOUTInput", &Forward<&GameInput::ChangeGetOUTInput, bool>)
+        .Operation("ChangeBeatInput", &Forward<&GameInput::ChangeBeatInput, bool>)
+        .Operation("ChangeBrakeInput", &Forward<&GameInput::ChangeBrakeInput, bool>)
+        .Operation("BeatButtonDown", &Forward<&GameInput::BeatButtonDown>)
+        .Operation("BeatButtonUp", &Forward<&GameInput::BeatButtonUp>);
 }

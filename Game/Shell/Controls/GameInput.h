@@ -13,6 +13,9 @@ public:
     static Event<>& OnStopShootingEvent();
     static Event<bool>& OnGetOutButtonStateChanged();
 
+    // No window, menu or text field stands between the player and the game.
+    static bool IsPlayerInControl();
+
     void ChangeSteerValue(float value) { steerValue = value; }
     void ChangeIsSteeringWheelHold(bool value) { isSteeringWheelHold = value; }
     void ChangeBrakingForceInput(float value) { brakingForceInput = value; }
@@ -23,11 +26,14 @@ public:
     // Raises the start or stop event when it changes.
     void ChangelAimInput(bool value);
     void ChangelWeaponWheelInput(bool value) { weaponWheel = value; }
-    void ChangeHandcuffInput(bool value) { tryHandcuff = value; }
+    void ChangeHandcuffInput(bool value);
     // The player leaves his vehicle, whatever the value.
     void ChangeGetOUTInput(bool value);
     void BeatButtonDown() { isBeatButtonHold = true; }
     void BeatButtonUp() { isBeatButtonHold = false; }
+    // For buttons, which tell whether they are held.
+    void ChangeBeatInput(bool isHeld) { isBeatButtonHold = isHeld; }
+    void ChangeBrakeInput(bool isHeld) { brakingForceInput = isHeld ? 1 : 0; }
 
     // Lets go of everything that a covered control could no longer release.
     void ReleaseControls();

@@ -24,6 +24,18 @@ void UIVirtualJoystick::SetTutorialCompleted(bool value)
     Preferences::SetInt(TutorialCompletedKey, value);
 }
 
+void UIVirtualJoystick::OnTutorialStepStart(const TutorialStep& step)
+{
+    if (step.name == TutorialStep::UseJoystick)
+        ShowJoystickAnimation();
+}
+
+void UIVirtualJoystick::OnTutorialStepEnd(const TutorialStep& step)
+{
+    if (step.name == TutorialStep::UseJoystick)
+        HideJoystickAnimation();
+}
+
 void UIVirtualJoystick::OnStart()
 {
     MoveHandle({});

@@ -2,6 +2,7 @@
 
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/PointerEvents.h"
+#include "Game/Missions/Tutorials/TutorialStep.h"
 #include "Game/Names.h"
 
 #include <vector>
@@ -11,7 +12,8 @@
 class UIVirtualJoystick final : public Component,
                                 public Engine::IPointerDown,
                                 public Engine::IDrag,
-                                public Engine::IPointerUp {
+                                public Engine::IPointerUp,
+                                public ITutorialStepReceiver {
 public:
     // Stored.
     static bool TutorialCompleted();
@@ -21,6 +23,8 @@ public:
     // Completes the tutorial too.
     void HideJoystickAnimation();
 
+    void OnTutorialStepStart(const TutorialStep& step) override;
+    void OnTutorialStepEnd(const TutorialStep& step) override;
     void OnStart() override;
     void OnUpdate() override;
     void OnPointerDown(Engine::PointerEvent& event) override;

@@ -10,7 +10,6 @@ void DescribeShellWeapons(Engine::Types& types)
     DESCRIBE(GunEcho);
     DESCRIBE(Projectile);
     DESCRIBE(ProjectileImpact);
-    DESCRIBE(StartingGun);
     DESCRIBE(Weapon);
     DESCRIBE(WeaponsController);
 }

@@ -3,6 +3,7 @@
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/World/PersistObject.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
@@ -50,6 +51,8 @@ void ChangeSceneStartingPosition::OnStart()
     Scene& world = *Object().Scene();
     if (!Player::Instance || std::exchange(statics.arrivedIn, world) == &world)
         return;
+    if (statics.currentSceneStartingPositionIndex != -1)
+        ShowWindow(WindowKeys::MainMenu);
     const SceneObject* marker = FindMarker(world, std::exchange(statics.currentSceneStartingPositionIndex, -1));
     if (!marker)
         marker = FindMarker(world, -1);

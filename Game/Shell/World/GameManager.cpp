@@ -5,11 +5,17 @@
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Play/LoadingWindow.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/World/SceneLoader.h"
 
 #include <string>
+#include <utility>
 
 namespace {
+
+constexpr const char* FirstShowKey = "IsFirstShow";
 
 struct Statics {
     bool isGamePaused = false;
@@ -20,6 +26,20 @@ struct Statics {
 Statics& TheStatics()
 {
     return World::Current().Room<Statics>();
+}
+
+void CoverScreen()
+{
+    if (auto* cover = FindWindow<LoadingWindow>())
+        cover->ShowWithoutTransition();
+}
+
+void ShowHub()
+{
+    if (FindWindow(WindowKeys::MainMenu))
+        ShowWindow(WindowKeys::MainMenu);
+    else
+        ShowWindow<GameplayWindow>();
 }
 
 } // namespace
@@ -39,6 +59,21 @@ bool& GameManager::DisableTutorials()
     return TheStatics().disableTutorials;
 }
 
+bool GameManager::IsFirstShow()
+{
+    return Preferences::GetInt(FirstShowKey, 1) == 1;
+}
+
+void GameManager::SetIsFirstShow(bool value)
+{
+    Preferences::SetInt(FirstShowKey, value ? 1 : 0);
+}
+
+bool GameManager::IsCharacterChoiceDue()
+{
+    return Preferences::GetInt(FirstShowKey, 0) == 0;
+}
+
 void GameManager::OnWake()
 {
     Ins = this;
@@ -48,6 +83,54 @@ void GameManager::OnWake()
     constexpr int storedTrue = 5;
     for (const char* key : {"Weapon Fists", "Weapon Assault Rifles", "Pistol"})
         Preferences::SetInt(key, storedTrue);
+}
+
+void GameManager::OnStart()
+{
+    Listen(Core::InitializationSucceeded(), [this] { OnServicesStarted(); });
+    if (Core::IsInitialized())
+        OnServicesStarted();
+}
+
+void GameManager::OnServicesStarted()
+{
+    // Services that stop take the scene's windows with them.
+    if (std::exchange(hasBegun, true)) {
+        Scenes::LoadOverFrames(Object().Scene()->Name());
+    } else if (Halvern::UI::IUIService* service = Core::UI()) {
+        service->LookForNewWindows();
+        Listen(service->WindowWillHide(), &HandleWindowWillHide);
+        StartWindowSequence();
+    }
+}
+
+void GameManager::StartWindowSequence()
+{
+    CoverScreen();
+    if (FindWindow(WindowKeys::ChooseCharacter))
+        return;
+    if (showGameplayWindowOnFirstShow && IsFirstShow() && !DisableTutorials())
+        ShowWindow<GameplayWindow>();
+    else
+        ShowHub();
+    SetIsFirstShow(false);
+}
+
+void GameManager::HandleWindowWillHide(const Halvern::UI::IWindow& window)
+{
+    Halvern::UI::IWindow* choice = FindWindow(WindowKeys::ChooseCharacter);
+    if (!choice || !dynamic_cast<const LoadingWindow*>(&window))
+        return;
+    if (IsCharacterChoiceDue())
+        choice->ShowWithoutTransition();
+    else
+        ShowHub();
+}
+
+void GameManager::PauseGameButton()
+{
+    IsGamePaused() = true;
+    ShowWindow(WindowKeys::MainMenu);
 }
 
 void GameManager::ReloadLevel()
@@ -72,6 +155,7 @@ Routine GameManager::Reload()
 {
     co_await NextFrame();
     co_await Seconds(0.1);
+    CoverScreen();
     co_await Seconds(0.5);
     if (SceneLoader::Ins) {
         SceneLoader::Ins->ReloadLevel();
@@ -79,6 +163,8 @@ Routine GameManager::Reload()
         const std::string level = Scenes::Active().Name(); // The scene dies while it is replaced.
         Scenes::LoadOverFrames(level);
     }
+    co_await Seconds(0.5);
+    ShowHub();
 }
 
 void DescribeGameManager(Engine::Types& types)
@@ -86,6 +172,7 @@ void DescribeGameManager(Engine::Types& types)
     types.Add<GameManager>("GameManager")
         .Base<Component>()
         .Field("showGameplayWindowOnFirstShow", &GameManager::showGameplayWindowOnFirstShow)
+        .Operation("PauseGameButton", &GameManager::PauseGameButton)
         .Operation("ReloadLevel", &GameManager::ReloadLevel)
         .Operation("ReloadLevelDelay", &GameManager::ReloadLevelDelay);
 }

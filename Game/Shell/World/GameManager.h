@@ -2,7 +2,11 @@
 
 #include "Game/Names.h"
 
-// The run of a game: its flags, and beginning the level again. One in the game scene.
+namespace Halvern::UI {
+class IWindow;
+}
+
+// The run of a game: its flags, its first windows, and beginning the level again. One in the game scene.
 class GameManager final : public Component {
 public:
     static inline Ref<GameManager> Ins;
@@ -10,16 +14,30 @@ public:
     static bool& IsGameEnded();
     static bool& DisableTutorials();
 
+    // Both are one stored number, read in opposite ways: a title uses the first, or has a character choice and uses the
+    // second.
+    static bool IsFirstShow();
+    static void SetIsFirstShow(bool value);
+    static bool IsCharacterChoiceDue();
+
+    // Opens the main menu.
+    static void PauseGameButton();
     // Brings the world back after a moment. Counts an attempt when the player has tried a mission before.
     void ReloadLevel();
     // The same after some seconds of real time.
     void ReloadLevelDelay(float delay);
 
     void OnWake() override;
+    void OnStart() override;
 
     bool showGameplayWindowOnFirstShow = false;
 
 private:
+    void OnServicesStarted();
+    void StartWindowSequence();
+    static void HandleWindowWillHide(const Halvern::UI::IWindow& window);
     Routine Reload();
     Routine ReloadAfter(float delay);
+
+    bool hasBegun = false;
 };

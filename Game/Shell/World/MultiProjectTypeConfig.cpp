@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr const char* AssetName = "MultiProjectTypeConfig";
+
 struct Statics {
     std::optional<MultiProjectTypeEnum> title; // Of this build, once somebody has asked. Many ask in every frame.
 };
@@ -20,8 +22,7 @@ struct Statics {
 const MultiProjectTypeConfig* MultiProjectTypeConfig::Instance()
 {
     // A build without the asset is an ordinary one: nothing is worth a message then.
-    constexpr const char* name = "MultiProjectTypeConfig";
-    return Resources::Locate(name, {".json"}) ? Resources::Load<MultiProjectTypeConfig>(name) : nullptr;
+    return Resources::Locate(AssetName, {".json"}) ? Resources::Load<MultiProjectTypeConfig>(AssetName) : nullptr;
 }
 
 MultiProjectTypeEnum MultiProjectTypeConfig::MultiProjectType()
@@ -50,6 +51,19 @@ std::string MultiProjectTypeConfig::ProjectName()
 {
     const auto* member = Engine::TypeOf<MultiProjectTypeEnum>().MemberOf(static_cast<int>(MultiProjectType()));
     return fmt::format("<b>{}</b>", member ? member->name : "");
+}
+
+std::string MultiProjectTypeConfig::BuildTitleName()
+{
+    Engine::JsonValue asset;
+    const bool exists = Resources::Locate(AssetName, {".json"}) && Engine::SceneReader::Parse(AssetName, asset);
+    const Engine::JsonValue* name = exists ? asset.Find("projectType") : nullptr;
+    return name ? name->text : "Unknown";
+}
+
+bool MultiProjectTypeConfig::IsTitleName(const std::string& name)
+{
+    return Engine::TypeOf<MultiProjectTypeEnum>().MemberNamed(name) != nullptr;
 }
 
 bool MultiProjectTypeConfig::ChooseTitle(const std::string& name)

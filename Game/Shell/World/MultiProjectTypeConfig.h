@@ -75,6 +75,9 @@ public:
     // "<b>Name</b>".
     static std::string ProjectName();
 
+    // Of the asset; needs no world.
+    static std::string BuildTitleName();
+    static bool IsTitleName(const std::string& name);
     // The program's option wins over the asset. False for an unknown name; empty takes the option back.
     static bool ChooseTitle(const std::string& name);
 };

@@ -5,6 +5,8 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "Game/Screens/Play/LoadingWindow.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/Character/CharactersController.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
@@ -16,6 +18,7 @@ namespace {
 
 constexpr const char* LastLoadedSceneIndexKey = "LastLoadedSceneIndex";
 constexpr float CompleteAfter = 0.5f; // Seconds of game time since the last scene has loaded.
+constexpr double SettlingTime = 1.5;
 
 struct Statics {
     bool isChangingScene = false;
@@ -62,9 +65,21 @@ void SceneLoader::LoadScene(const std::string& sceneName)
 {
     const auto place = std::find(scenes.begin(), scenes.end(), sceneName);
     if (place == scenes.end())
-        Log::Error("There is no world \"" + sceneName + "\" to go to.");
-    else
-        LoadScene(static_cast<int>(place - scenes.begin()));
+        return Log::Error("There is no world \"" + sceneName + "\" to go to.");
+    IsChangingScene() = true;
+    CancelCall(&SceneLoader::OnSceneLoadedComplete);
+    StartRoutine(LoadBehindCover(static_cast<int>(place - scenes.begin())));
+}
+
+Routine SceneLoader::LoadBehindCover(int index)
+{
+    co_await NextFrame();
+    co_await Seconds(0.1);
+    const std::shared_ptr<Change> change = LoadScene(index);
+    while (change && !change->IsDone())
+        co_await NextFrame();
+    co_await Seconds(SettlingTime);
+    HideWindow<LoadingWindow>();
 }
 
 void SceneLoader::ReloadLevel()

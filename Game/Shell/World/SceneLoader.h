@@ -29,7 +29,8 @@ public:
     // None for an index outside the list. Changes follow each other: while one runs, the latest request waits, and one
     // for the same world joins it.
     std::shared_ptr<Change> LoadScene(int index);
-    // Does nothing for a name that is not in the list.
+    // After a moment, and takes the loading cover away once the world has settled. Does nothing for a name that is not
+    // in the list.
     void LoadScene(const std::string& sceneName);
     // The present world anew, with a living player.
     void ReloadLevel();
@@ -40,6 +41,7 @@ public:
     std::string mainScene;
 
 private:
+    Routine LoadBehindCover(int index);
     Routine ChangeWorlds();
     void OnSceneLoaded();
     void OnSceneLoadedComplete();

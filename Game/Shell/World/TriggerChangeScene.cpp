@@ -2,6 +2,8 @@
 
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
+#include "Game/Screens/Play/LoadingWindow.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/World/ChangeSceneStartingPosition.h"
 #include "Game/Shell/World/PersistObject.h"
@@ -14,6 +16,7 @@ namespace {
 
 // Seconds.
 constexpr float ArrivalTime = 0.3f;
+constexpr float CoverTime = 2;
 constexpr double Pause = 0.2;
 
 } // namespace
@@ -48,6 +51,8 @@ void TriggerChangeScene::OnTriggerEnter(Collider& other)
 
 Routine TriggerChangeScene::Change(Ref<VehicleDriver> vehicle)
 {
+    if (auto* cover = FindWindow<LoadingWindow>())
+        cover->Show(CoverTime);
     co_await Seconds(Pause);
     if (vehicle) {
         vehicle->DriverExit();

@@ -29,7 +29,7 @@ constexpr float UsualAngularDrag = 0.05f;
 
 bool IsHeld(Key one, Key other)
 {
-    return Input::IsHeld(one) || Input::IsHeld(other);
+    return (Input::IsHeld(one) || Input::IsHeld(other)) && GameInput::IsPlayerInControl();
 }
 
 // The keys, and the wheel on the screen: holding it drives in the chosen gear.

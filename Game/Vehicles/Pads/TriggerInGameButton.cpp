@@ -7,6 +7,8 @@
 #include "Game/Economy/KiloFormat.h"
 #include "Game/Economy/VehicleCatalogue.h"
 #include "Game/Economy/Wallet.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Props/Switching.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
@@ -27,6 +29,13 @@ constexpr float ChanceOfDrop = 0.3f; // For each instalment; then once more for 
 constexpr float ChanceOfBanknote = 0.8f;
 constexpr float BanknoteHeight = 2.5f; // Metres.
 constexpr float BanknoteScatter = 0.5f;
+
+bool IsBehindWindows()
+{
+    const auto* play = FindWindow<GameplayWindow>();
+    const Halvern::UI::IWindow* store = FindWindow(WindowKeys::Store);
+    return (play && !play->IsVisible()) || (store && store->IsVisible());
+}
 
 } // namespace
 
@@ -73,7 +82,8 @@ bool TriggerInGameButton::ButtonPressedProgress()
 
 void TriggerInGameButton::OnTriggerStay(Collider& other)
 {
-    if (!triggerLayer.Has(other.Layer()) || !isButtonActive || blockButtonTime > 0 || !IsPlayer(other))
+    if (!triggerLayer.Has(other.Layer()) || !isButtonActive || blockButtonTime > 0 || !IsPlayer(other)
+        || IsBehindWindows())
         return;
     // Once in a step, however many of his colliders stand here.
     if (std::exchange(lastTimeTriggered, Clock::Time()) == Clock::Time())
@@ -134,9 +144,13 @@ void TriggerInGameButton::BuyVehicle()
     const VehicleParameter* record = ForSale();
     if (!record || record->RemainingPrice() <= 0)
         return RemainingPriceUpdate();
+    if (const auto* play = FindWindow<GameplayWindow>(); play && !play->IsFocused())
+        return;
     const int balance = Wallet::MoneyAmount();
-    if (balance <= 0)
+    if (balance <= 0) {
+        ShowWindow(WindowKeys::Store);
         return SetBlockButton(BlockAfterPress);
+    }
 
     const int share = Amounts::Whole(static_cast<float>(record->GetStartingPrice()) / PayingTime * Clock::PhysicsStep);
     const int amount = std::max(std::min({share, record->RemainingPrice(), balance}), 1);

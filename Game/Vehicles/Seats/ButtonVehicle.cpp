@@ -3,6 +3,7 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/StoredValue.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Props/Switching.h"
@@ -65,7 +66,9 @@ void ButtonVehicle::OnClick()
 {
     if (!Player::Instance || !Player::Instance->playerInteraction)
         return;
-    if (buttonState == ButtonState::GetIn)
+    if (buttonState == ButtonState::Locked)
+        ShowWindow(WindowKeys::CarStore);
+    else if (buttonState == ButtonState::GetIn)
         SeatPlayer();
     else if (buttonState == ButtonState::GetOut)
         Player::Instance->playerInteraction->GetOutVehicle();

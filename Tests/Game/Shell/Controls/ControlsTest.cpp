@@ -14,6 +14,8 @@ TEST(DesktopControls, MouseTurnsTheViewAlikeAtAnyFrameRate)
         world.Run(2s);
         world.SetFrameSeconds(1 / framesPerSecond);
         world.RunFrames(2);
+        Engine::Input::Press(Engine::MouseButton::Left);
+        world.RunFrames(1);
         Engine::Input::MoveMouseBy({100, 0});
         world.RunFrames(3);
         EXPECT_NEAR(Player::Instance->thirdPersonController->LookYaw(), 15, 0.1f) << framesPerSecond;
@@ -25,7 +27,7 @@ TEST(DesktopControls, LetsGoOfEverythingInTheBackground)
     GameWorld world("SmallGame");
     world.Run(2s);
     Engine::Input::Press(Engine::Key::W);
-    Engine::Input::Press(Engine::MouseButton::Left);
+    Engine::Input::Press(Engine::Key::Space);
     Engine::Input::Press(Engine::MouseButton::Right);
     world.RunFrames(3);
     EXPECT_EQ(GameInput::Ins->moveDirection, Vector2(0, 1));
@@ -55,12 +57,12 @@ TEST(DesktopControls, LeavesTheControlsOnTheScreenAlone)
     EXPECT_TRUE(input.aim);
 }
 
-TEST(DesktopControls, HearsAClickThatIsShorterThanAFrame)
+TEST(DesktopControls, HearsAPressThatIsShorterThanAFrame)
 {
     GameWorld world("SmallGame");
     world.Run(2s);
-    Engine::Input::Press(Engine::MouseButton::Left);
-    Engine::Input::Release(Engine::MouseButton::Left);
+    Engine::Input::Press(Engine::Key::Space);
+    Engine::Input::Release(Engine::Key::Space);
     world.RunFrames(1);
     EXPECT_TRUE(GameInput::Ins->isBeatButtonHold);
     world.RunFrames(1);

@@ -1,0 +1,79 @@
+#include "Engine/Store/Preferences.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Play/LoadingWindow.h"
+#include "Game/Shell/Character/Health.h"
+#include "Game/Shell/World/GameManager.h"
+#include "Game/Shell/World/SceneLoader.h"
+#include "ScreenWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+TEST(StartSequence, TheCoverIsUpFromTheFirstFrameAndKeepsTheKeys)
+{
+    ScreenWorld world;
+    world.Launch();
+    world.RunFrames(1);
+    EXPECT_TRUE(world.Window<LoadingWindow>().IsVisible());
+    Input::Press(Key::W);
+    world.Run(2.5s);
+    EXPECT_TRUE(world.Window<LoadingWindow>().IsVisible());
+    EXPECT_FALSE(GameInput::Ins->isMovingInput());
+    world.Run(1.5s);
+    EXPECT_TRUE(world.Window<GameplayWindow>().IsVisible());
+    EXPECT_TRUE(GameInput::Ins->isMovingInput());
+}
+
+TEST(StartSequence, ASecondShowOfTheCoverIsNotCutShortByTheFirst)
+{
+    ScreenWorld world;
+    world.Start();
+    auto& cover = world.Window<LoadingWindow>();
+    cover.Show(2);
+    world.Run(1.5s);
+    cover.Show();
+    world.Run(1.5s);
+    EXPECT_TRUE(cover.IsVisible());
+    world.Run(1s);
+    EXPECT_TRUE(cover.IsHidden());
+}
+
+TEST(StartSequence, AReloadAndAChangeOfWorldsAreCoveredThroughout)
+{
+    ScreenWorld world;
+    world.Start();
+    auto& cover = world.Window<LoadingWindow>();
+    const auto isCoveredThroughout = [&] {
+        bool wasSeen = false;
+        bool hasChanged = false;
+        const bool isOver = world.RunUntil([&] {
+            hasChanged |= !Scenes::Find("Lawn");
+            wasSeen |= hasChanged && SceneLoader::IsChangingScene() && !cover.IsVisible();
+            return hasChanged && cover.IsHidden();
+        });
+        return isOver && !wasSeen;
+    };
+    GameManager::Ins->ReloadLevel();
+    EXPECT_TRUE(isCoveredThroughout());
+    EXPECT_TRUE(world.Window<GameplayWindow>().IsVisible());
+
+    cover.Show(60);
+    world.Settle();
+    SceneLoader::Ins->LoadScene("Lawn");
+    EXPECT_TRUE(isCoveredThroughout());
+}
+
+TEST(StartSequence, TheGameGetsItsWindowsBackAfterARestartOfTheServices)
+{
+    ScreenWorld world;
+    world.Start();
+    world.ExpectProblem("Unload the scene before deinitializing Core");
+    Core::Deinitialize();
+    ASSERT_TRUE(world.RunUntil([] { return !Core::IsDeinitializing(); }));
+    world.RunFrames(3);
+    world.StartServices();
+    EXPECT_TRUE(world.RunUntil([] { return FindWindow<GameplayWindow>() && GameInput::IsPlayerInControl(); }));
+    EXPECT_TRUE(Scenes::Find("Lawn"));
+    EXPECT_TRUE(Player::Instance);
+}
