@@ -46,6 +46,26 @@ std::pair<int, int> Texture::RowsChangedSince(std::uint32_t earlier) const
     return {static_cast<int>(first - rowVersions.begin()), static_cast<int>(end - rowVersions.begin())};
 }
 
+namespace {
+
+// Filtering mixes the colour of clear pixels into their neighbours, and files leave it black: a dark rim.
+void ColorClearPixels(std::vector<std::uint8_t>& pixels)
+{
+    std::uint64_t sum[3] = {};
+    std::uint64_t weight = 0;
+    for (std::size_t at = 0; at < pixels.size(); at += 4) {
+        for (std::size_t channel = 0; channel < 3; channel++)
+            sum[channel] += std::uint64_t{pixels[at + channel]} * pixels[at + 3];
+        weight += pixels[at + 3];
+    }
+    for (std::size_t at = 0; at < pixels.size() && weight > 0; at += 4) {
+        for (std::size_t channel = 0; channel < 3 && pixels[at + 3] == 0; channel++)
+            pixels[at + channel] = static_cast<std::uint8_t>(sum[channel] / weight);
+    }
+}
+
+} // namespace
+
 std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> file)
 {
     int width = 0;
@@ -60,6 +80,7 @@ std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> file)
     std::vector<std::uint8_t> pixels(
         decoded, decoded + static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
     stbi_image_free(decoded);
+    ColorClearPixels(pixels);
     return std::make_unique<Texture>(width, height, std::move(pixels));
 }
 
