@@ -89,7 +89,7 @@ int Upgrade::UpgradeLevel() const
 
 void Upgrade::IncreaseUpgrade(int value)
 {
-    Preferences::SetInt("upgrade_" + upgradeName, std::clamp(UpgradeLevel() + value, 0, HighestLevel));
+    Preferences::SetInt("upgrade_" + upgradeName, std::clamp(Amounts::Sum(UpgradeLevel(), value), 0, HighestLevel));
     if (UpgradeController::Instance)
         UpgradeController::Instance->UpdateParameters(upgradeName);
     UpgradeController::OnUpgradeIncreased().Raise(upgradeName);
