@@ -55,7 +55,7 @@ static void DrawTown(benchmark::State& state)
     constexpr Vector3 Corners[] = {{-66, 3.5f, 47}, {166, 3.5f, 47}, {166, 3.5f, -47}, {-66, 3.5f, -47}};
     Engine::Application application({.isHeadless = true, .drawsHeadless = true});
     GameWorld world("Game");
-    world.Run(2s);
+    world.Run(3s); // The loading cover must have gone.
     AddPeople(world, 20);
     world.Run(1s);
     auto& camera = SceneObject::Create("Driver").AddComponent<Camera>();

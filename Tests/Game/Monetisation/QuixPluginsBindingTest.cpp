@@ -20,8 +20,10 @@ protected:
     GameWorld world;
     QuixPluginsBinding& binding = SceneObject::Create("Binding").AddComponent<QuixPluginsBinding>();
     std::string answers;
-    Subscription watched = QuixPluginsBinding::OnVideoWatchedAction().Subscribe([this](BonusType) { answers += "paid "; });
-    Subscription failed = QuixPluginsBinding::OnVideoFailedEvent().Subscribe([this](BonusType) { answers += "failed "; });
+    Subscription watched =
+        QuixPluginsBinding::OnVideoWatchedAction().Subscribe([this](BonusType) { answers += "paid "; });
+    Subscription failed =
+        QuixPluginsBinding::OnVideoFailedEvent().Subscribe([this](BonusType) { answers += "failed "; });
 };
 
 } // namespace

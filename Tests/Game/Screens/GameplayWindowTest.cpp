@@ -1,6 +1,7 @@
 #include "Game/Screens/Play/GameplayWindow.h"
 
 #include "Engine/Application/Application.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Render/Camera.h"
 #include "Game/Economy/EquippedWeapons.h"
@@ -18,6 +19,7 @@
 #include "Game/Shell/World/GameManager.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Vehicles/Pads/HoldProgress.h"
+#include "Game/Vehicles/Seats/ButtonVehicle.h"
 #include "ScreenWorld.h"
 
 #include <gtest/gtest.h>
@@ -184,6 +186,24 @@ TEST(GameplayWindow, TheMouseIsCapturedOnlyByADragThatBeganOnNoControl)
     };
     EXPECT_FALSE(drag(ScreenWorld::MiddleOf(world.Find("Hub/Store"))));
     EXPECT_TRUE(drag({640, 400}));
+}
+
+TEST(GameplayWindow, AClickReachesTheSignOverACarUnlessAControlLiesOverIt)
+{
+    PlayWorld world;
+    auto& sign = *world.Spawn("Vehicles/Cars/Hatchback", {2, 0, 2}).GetComponentInChildren<ButtonVehicle>(true);
+    world.Run(1s);
+    sign.ChangeState(ButtonVehicle::ButtonState::GetIn);
+    world.RunFrames(2);
+    const Vector3 onScreen = CameraManager::Ins->GetActiveCamera()->WorldToScreen(sign.getInButton->Position());
+    SceneObject& control = world.Find("GameplayWindow/Joystick");
+    control.GetComponent<LayoutRect>()->Fill();
+    world.ClickAt({onScreen.x, onScreen.y});
+    EXPECT_FALSE(ButtonVehicle::isTutorialHandShowed());
+    control.GetComponent<Picture>()->blocksPointer = false;
+    world.RunFrames(1);
+    world.ClickAt({onScreen.x, onScreen.y});
+    EXPECT_TRUE(world.RunUntil([&] { return world.Shows("Actions/Brake"); }));
 }
 
 TEST(GameplayWindow, OneFingerWalksWhileAnotherLooks)

@@ -10,6 +10,55 @@
 
 using namespace std::chrono_literals;
 
+namespace {
+
+// A game scene with the loading cover, the play screen, and plain windows under these keys.
+void WriteGame(const GameWorld& world, bool beginsWithPlay, const std::vector<std::string>& keys)
+{
+    std::string scene =
+        R"({ "objects": [ { "name": "Shell", "components": [ { "type": "GameManager", "showGameplayWindowOnFirstShow": )";
+    scene += beginsWithPlay ? "true" : "false";
+    scene +=
+        R"( } ] }, { "name": "Windows", "template": "Samples/PlayScreen", "children": [ { "name": "Cover", "template": "Screens/LoadingWindow" })";
+    for (const std::string& key : keys) {
+        scene += R"(, { "name": ")" + key + R"(", "template": "Screens/Kit/Window", )";
+        scene += R"("components": [ { "type": "Halvern.UI.StandardWindow", "key": ")" + key + R"(" } ] })";
+    }
+    TestFolders::Write(world.folders.content / "Scenes/Bare.json", scene + " ] } ] }");
+}
+
+} // namespace
+
+TEST(StartSequence, TheFirstWindowDependsOnWhatTheTitleHasAndOnTheSave)
+{
+    using namespace WindowKeys;
+    constexpr const char* Play = "Gameplay Window";
+    constexpr int Fresh = -1;
+    struct Case {
+        std::vector<std::string> windows;
+        bool beginsWithPlay;
+        int stored;
+        std::string first;
+        int storedAfterwards;
+    };
+    const Case cases[] = {{{}, false, Fresh, Play, 0}, {{MainMenu}, false, Fresh, MainMenu, 0},
+        {{MainMenu}, true, Fresh, Play, 0}, {{MainMenu}, true, 0, MainMenu, 0},
+        {{ChooseCharacter}, false, Fresh, ChooseCharacter, Fresh}, {{ChooseCharacter}, false, 1, Play, 1},
+        {{ChooseCharacter, MainMenu}, true, 1, MainMenu, 1}};
+    for (const Case& start : cases) {
+        SCOPED_TRACE(&start - cases);
+        GameWorld world;
+        WriteGame(world, start.beginsWithPlay, start.windows);
+        if (start.stored != Fresh)
+            Preferences::SetInt("IsFirstShow", start.stored);
+        world.Launch("Bare");
+        world.Run(4s);
+        ASSERT_TRUE(Core::UI()->GetCurrentFocusedWindow());
+        EXPECT_EQ(Core::UI()->GetCurrentFocusedWindow()->Key(), start.first);
+        EXPECT_EQ(Preferences::GetInt("IsFirstShow", Fresh), start.storedAfterwards);
+    }
+}
+
 TEST(StartSequence, TheCoverIsUpFromTheFirstFrameAndKeepsTheKeys)
 {
     ScreenWorld world;
