@@ -2,6 +2,7 @@
 
 void DescribeEconomy(Engine::Types& types)
 {
+    DESCRIBE(EconomyAchievements);
     DESCRIBE(UpgradeController);
     DESCRIBE(VehicleCatalogue);
     DESCRIBE(VehicleParameter);

@@ -14,6 +14,16 @@ StoredFlag Audio()
     return {.key = "AudioEnabled", .fallback = true};
 }
 
+StoredFlag Vibration()
+{
+    return {.key = "VibrationEnabled", .fallback = true};
+}
+
+StoredFlag Quality()
+{
+    return {.key = "HighQuality", .fallback = true};
+}
+
 } // namespace
 
 bool Settings::AudioEnabled()
@@ -30,4 +40,24 @@ void Settings::SetAudioEnabled(bool value)
 Engine::Event<>& Settings::OnAudioChanged()
 {
     return Engine::World::Current().Room<SettingsEvents>().audioChanged;
+}
+
+bool Settings::VibrationEnabled()
+{
+    return Vibration().Get();
+}
+
+void Settings::SetVibrationEnabled(bool value)
+{
+    Vibration().Set(value);
+}
+
+bool Settings::HighQuality()
+{
+    return Quality().Get();
+}
+
+void Settings::SetHighQuality(bool value)
+{
+    Quality().Set(value);
 }

@@ -2,12 +2,17 @@
 
 #include "Engine/Base/Event.h"
 
-// The player's switches, kept between runs.
+// The player's switches, kept between runs. Each is on until he switches it off.
 namespace Settings {
 
-// On unless the player has switched it off.
 bool AudioEnabled();
 void SetAudioEnabled(bool value);
 Engine::Event<>& OnAudioChanged();
+
+bool VibrationEnabled();
+void SetVibrationEnabled(bool value);
+
+bool HighQuality();
+void SetHighQuality(bool value);
 
 } // namespace Settings

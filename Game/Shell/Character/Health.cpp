@@ -8,6 +8,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
+#include "Game/Economy/Achievements/Achievements.h"
 #include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/MMAModule.h"
 #include "Game/Shell/Character/ManageTPController.h"
@@ -39,6 +40,14 @@ void Enable(const Ref<T>& component, bool enabled)
 {
     if (component)
         component->SetEnabled(enabled);
+}
+
+void CountGunKill()
+{
+    if (MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Brevantor}))
+        Achievements::IncreaseAchievement("marksman", 1);
+    else if (MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Farrowind}))
+        Achievements::IncreaseAchievement("brutality", 1);
 }
 
 } // namespace
@@ -77,7 +86,7 @@ void Health::UpdateHealth(float health)
     maxHealth = currentHealth = health;
 }
 
-void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool)
+void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool fromPlayer)
 {
     // A body that is put away cannot fall, nor bring the level back.
     if (isDeath || !Object().IsActiveInTree())
@@ -92,6 +101,8 @@ void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool)
         BombExplosionAnimation();
     } else if (currentHealth <= 0) {
         Die();
+        if (IsBot() && attackType == AttackType::Gun && fromPlayer)
+            CountGunKill();
     } else if (IsBot()) {
         if (attackType == AttackType::Car && !isKnockedOver)
             lying = StartRoutine(KnockOver());
@@ -185,6 +196,7 @@ Routine Health::ReturnToLevel()
 Routine Health::KnockOver()
 {
     Collapse(Vector3::Up());
+    Achievements::IncreaseAchievement("carmageddon", 1);
     DropMoney();
     OnKnockedOverEvent.Raise();
     co_await ComeToRest(3, 2);

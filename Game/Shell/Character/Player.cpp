@@ -9,6 +9,7 @@
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
+#include "Game/Economy/Achievements/Achievements.h"
 #include "Game/Economy/EquippedWeapons.h"
 #include "Game/Economy/UpgradeController.h"
 #include "Game/Missions/Fights/CombatZone.h"
@@ -30,6 +31,7 @@
 
 namespace {
 
+constexpr float LongestStride = 3; // Metres in one frame.
 constexpr int AimingLayer = 1;
 constexpr double PunchInterval = 0.4; // Seconds of real time while the button is held.
 constexpr float AimDepth = 50;
@@ -198,6 +200,18 @@ void Player::OnUpdate()
         Shoot();
     else if (!PlayerInventoryModule::ShootingAllowed() || GameInput::Ins->isBeatButtonHold || !GameInput::Ins->aim)
         LowerGun();
+    CountStatistics();
+}
+
+void Player::CountStatistics()
+{
+    // A body that was placed elsewhere, or carried there while it did not count, has not walked the way.
+    const float metres = Distance(Object().Position(), lastPosition);
+    const bool isRiding = isInsideVehicle || (inventory && inventory->inCar);
+    if (lastPosition != Vector3() && !isRiding && metres < LongestStride)
+        Achievements::IncreaseAchievement("walker", metres);
+    lastPosition = Object().Position();
+    Achievements::IncreaseAchievement("playa", Clock::FrameTime());
 }
 
 void Player::FightByHand()

@@ -70,6 +70,7 @@ public:
 
 private:
     void FightByHand();
+    void CountStatistics();
     bool IsShooting() const;
     void Shoot();
     Vector3 FindAimDirection() const;
@@ -81,4 +82,5 @@ private:
     double lastTimePunch = 0; // Real time.
     double raisedGunAt = 0;   // Game time.
     bool wasShooting = false;
+    Vector3 lastPosition; // Zero: not known yet.
 };

@@ -7,6 +7,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
+#include "Game/Economy/Achievements/Achievements.h"
 #include "Game/Economy/Amounts.h"
 #include "Game/Economy/UpgradeController.h"
 #include "Game/Shell/Character/Health.h"
@@ -140,6 +141,9 @@ void CarController::OnUpdate()
         ShowWheels();
     if (verticalInput > 0)
         OnStartDriving.Raise();
+    if (lastPosition && IsPlayerInside())
+        Achievements::IncreaseAchievement("driver", Distance(Object().Position(), *lastPosition));
+    lastPosition = IsPlayerInside() ? std::optional(Object().Position()) : std::nullopt;
 }
 
 void CarController::ReadControls()

@@ -3,6 +3,7 @@
 #include "Game/Vehicles/Cars/EngineSound.h"
 #include "Game/Vehicles/Cars/Vehicle.h"
 
+#include <optional>
 #include <vector>
 
 namespace Engine {
@@ -98,7 +99,8 @@ private:
 
     mutable Ref<RigidBody> body;
     Ref<VehicleSync> vehicleSync;
-    float interval = -1; // Seconds until a parked car is looked after again.
+    float interval = -1;                 // Seconds until a parked car is looked after again.
+    std::optional<Vector3> lastPosition; // While the player sits in it.
     float prevDriftError = 0;
     bool activeSlowdown = false;
     bool areBrakeLightsOn = false;

@@ -1,6 +1,7 @@
 #include "Game/Vehicles/Damage/VehicleHealth.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Economy/Achievements/Achievements.h"
 #include "Game/Economy/Amounts.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
@@ -19,7 +20,7 @@ constexpr float OccupantDamage = 100;
 
 } // namespace
 
-void VehicleHealth::TakeDamage(int amount, bool, bool bullet)
+void VehicleHealth::TakeDamage(int amount, bool fromPlayer, bool bullet)
 {
     if (isDestroyed)
         return;
@@ -30,6 +31,8 @@ void VehicleHealth::TakeDamage(int amount, bool, bool bullet)
     }
     SoundHit(bullet);
     bulletsHit += bullet;
+    if (currentHealth <= 0 && fromPlayer)
+        Achievements::IncreaseAchievement("destructor", 1);
     if (currentHealth <= 0 || bulletsHit > bulletsToDestroy)
         DestroyVehicle();
 }

@@ -6,6 +6,7 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Sound/AudioSource.h"
 #include "Engine/Types/Types.h"
+#include "Game/Economy/Achievements/Achievements.h"
 #include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Sounds.h"
@@ -146,6 +147,7 @@ void VehicleSync::RequestEntering(int seatID, PlayerInteraction& player, bool fo
 void VehicleSync::DragOut(Seat& seat, PlayerInteraction& thief)
 {
     if (thief.IsThePlayer()) {
+        Achievements::IncreaseAchievement("thief", 1);
         PlaySound("dragged_out_of_car");
         PlaySound("man_get_out_1");
     }

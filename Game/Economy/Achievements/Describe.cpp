@@ -1,0 +1,7 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeEconomyAchievements(Engine::Types& types)
+{
+    DESCRIBE(AchievementParameters);
+    DESCRIBE(Achievements);
+}
