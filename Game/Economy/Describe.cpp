@@ -7,4 +7,5 @@ void DescribeEconomy(Engine::Types& types)
     DESCRIBE(VehicleCatalogue);
     DESCRIBE(VehicleParameter);
     DESCRIBE(Wallet);
+    DESCRIBE(WeaponParameters);
 }

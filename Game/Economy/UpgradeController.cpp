@@ -15,7 +15,6 @@ using Engine::Preferences;
 
 namespace {
 
-constexpr int HighestLevel = 200;
 constexpr std::size_t RewardingUpgrades = 3;
 constexpr float MissionFactor = 2.1f;
 
@@ -89,7 +88,8 @@ int Upgrade::UpgradeLevel() const
 
 void Upgrade::IncreaseUpgrade(int value)
 {
-    Preferences::SetInt("upgrade_" + upgradeName, std::clamp(Amounts::Sum(UpgradeLevel(), value), 0, HighestLevel));
+    Preferences::SetInt(
+        "upgrade_" + upgradeName, std::clamp(Amounts::Sum(UpgradeLevel(), value), 0, Upgrade::TopLevel));
     if (UpgradeController::Instance)
         UpgradeController::Instance->UpdateParameters(upgradeName);
     UpgradeController::OnUpgradeIncreased().Raise(upgradeName);

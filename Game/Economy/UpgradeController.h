@@ -8,8 +8,10 @@
 
 // One thing that the player buys levels of. The level is stored.
 struct Upgrade {
+    static constexpr int TopLevel = 200;
+
     int UpgradeLevel() const;
-    // Holds the result between 0 and 200, then tells the derived values and the listeners.
+    // Holds the result between 0 and the top level, then tells the derived values and the listeners.
     void IncreaseUpgrade(int value);
     float GetUpgradeValue() const { return upgradeCurve.Evaluate(static_cast<float>(UpgradeLevel())); }
 

@@ -26,8 +26,10 @@ public:
     // True when this completes the purchase. The caller takes the money from the wallet.
     bool AddMoneyPartially(int amount) const;
 
-    std::string keyHashName; // Stands inside the name of the vehicle's object.
-    std::string displayNameKey;
+    std::string keyHashName;    // Stands inside the name of the vehicle's object.
+    std::string displayNameKey; // The name of the model, shown as it is.
+    std::string kindKey;        // Of the text that says what it is.
+    std::string skinFolderName; // As in its SkinsController.
     bool useRedDiamonds = false;
     bool allowPartialPayment = false;
     int price = 0; // 0 or less: owned from the start.

@@ -3,6 +3,10 @@
 void DescribeScreens(Engine::Types& types)
 {
     DESCRIBE(ScreenKit);
+    DESCRIBE(ScreenWidgets);
+    DESCRIBE(CharacterScreens);
+    DESCRIBE(Stores);
+    DESCRIBE(UpgradeButtons);
     DESCRIBE(PlayScreens);
     DESCRIBE(ScreenTexts);
 }

@@ -28,7 +28,8 @@ std::string PrintOn(Key key)
         return "Enter";
     if (key == Key::Escape)
         return "Esc";
-    return Engine::TypeOf<Key>().MemberOf(static_cast<int>(key))->name;
+    const std::string& name = Engine::TypeOf<Key>().MemberOf(static_cast<int>(key))->name;
+    return name.starts_with("Digit") ? std::string(1, name.back()) : name;
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
+#include "Engine/Render/Texture.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/People/PlayerAI.h"
@@ -10,6 +11,7 @@
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Controls/GameInput.h"
+#include "Game/Shell/Props/Switching.h"
 
 #include <algorithm>
 #include <string>
@@ -55,6 +57,10 @@ void CharactersController::OnWake()
     Ins = this;
     for (int i = 0; i < static_cast<int>(charactersParameters.size()); i++)
         players.emplace_back(MakeBody(i, i == 0));
+    for (std::size_t i = 0; i < std::min(facesImages.size(), charactersParameters.size()); i++) {
+        if (!charactersParameters[i].faceImage)
+            charactersParameters[i].faceImage = facesImages[i];
+    }
 }
 
 void CharactersController::OnStart()
@@ -116,9 +122,8 @@ void CharactersController::Show(int index)
         const bool isShown = static_cast<int>(i) == index;
         if (players[i] && !isShown)
             players[i]->Object().SetActive(false);
-        if (charactersParameters[i].faceImage)
-            charactersParameters[i].faceImage->SetActive(isShown);
     }
+    SetOnlyActive(facesImages, index);
     Player* chosen = players[static_cast<std::size_t>(index)].Get();
     if (!chosen)
         return;
@@ -196,8 +201,10 @@ void DescribeCharactersController(Engine::Types& types)
         .Field("earningsBonus", &Parameters::earningsBonus)
         .Field("priceItem", &Parameters::priceItem)
         .Field("body", &Parameters::body)
-        .Field("faceImage", &Parameters::faceImage);
+        .Field("faceImage", &Parameters::faceImage)
+        .Field("portrait", &Parameters::portrait);
     types.Add<CharactersController>("CharactersController")
         .Base<Component>()
-        .Field("charactersParameters", &CharactersController::charactersParameters);
+        .Field("charactersParameters", &CharactersController::charactersParameters)
+        .Field("facesImages", &CharactersController::facesImages);
 }

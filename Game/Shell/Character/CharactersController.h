@@ -24,8 +24,9 @@ public:
         float healthBonus = 1;
         float earningsBonus = 1;
         PriceItem priceItem;
-        Ref<SceneObject> body; // The template of its body.
-        Ref<SceneObject> faceImage;
+        Ref<SceneObject> body;      // The template of its body.
+        Ref<SceneObject> faceImage; // Carries a Picture. None: its one of the facesImages.
+        Ref<Texture> portrait;      // From head to foot.
     };
 
     static inline Ref<CharactersController> Ins;
@@ -47,7 +48,8 @@ public:
     void OnStart() override;
 
     std::vector<CharactersParameters> charactersParameters;
-    std::vector<Ref<Player>> players; // One for each character. Made from the templates.
+    std::vector<Ref<SceneObject>> facesImages; // In the same order; only that of the chosen one is seen.
+    std::vector<Ref<Player>> players;          // One for each character. Made from the templates.
 
 private:
     Player* MakeBody(int index, bool isActive);

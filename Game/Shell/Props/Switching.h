@@ -17,3 +17,10 @@ inline void SetAllActive(const std::vector<Ref<SceneObject>>& objects, bool isAc
     for (const Ref<SceneObject>& object : objects)
         SetActive(object, isActive);
 }
+
+// The one at this place on, all others off.
+inline void SetOnlyActive(const std::vector<Ref<SceneObject>>& objects, int index)
+{
+    for (const Ref<SceneObject>& object : objects)
+        SetActive(object, index-- == 0);
+}

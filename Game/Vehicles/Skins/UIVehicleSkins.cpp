@@ -1,8 +1,12 @@
 #include "Game/Vehicles/Skins/UIVehicleSkins.h"
 
+#include "Engine/Canvas/Picture.h"
+#include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
+#include "Engine/Render/Material.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/Wallet.h"
+#include "Game/Screens/Stores/StoreWindow.h"
 #include "Game/Shell/Props/Switching.h"
 #include "Game/Vehicles/Skins/VehicleSkinsManager.h"
 #include "UI/Controls/Label.h"
@@ -18,13 +22,17 @@ void UIVehicleSkins::UpdateView() const
     SetActive(used, VehicleSkinsManager::GetCurrentSkin(vehicleName) == skinName);
     if (diamondsPriceLabel)
         diamondsPriceLabel->SetTextDirectly(std::to_string(diamondsPrice));
+    if (!swatch)
+        return;
+    if (const Ref<Material> paint = Resources::Load<Material>(vehicleName + "/Skins/" + skinName + "/Materials/Paint"))
+        swatch->color = paint->GetColor("_Color");
 }
 
 void UIVehicleSkins::ButtonTryUseSkin()
 {
     if (!IsUnlocked()) {
         if (!Wallet::TrySpendRedDiamonds(diamondsPrice))
-            return;
+            return OfferCurrency(PriceType::RedDiamonds);
         VehicleSkinsManager::UnlockSkin(vehicleName, skinName);
     }
     VehicleSkinsManager::TryLoadSkin(vehicleName, skinName);
@@ -41,6 +49,7 @@ void DescribeUIVehicleSkins(Engine::Types& types)
         .Field("vehicleName", &UIVehicleSkins::vehicleName)
         .Field("skinName", &UIVehicleSkins::skinName)
         .Field("diamondsPrice", &UIVehicleSkins::diamondsPrice)
+        .Field("swatch", &UIVehicleSkins::swatch)
         .Field("used", &UIVehicleSkins::used)
         .Field("locked", &UIVehicleSkins::locked)
         .Field("diamondsPriceGroup", &UIVehicleSkins::diamondsPriceGroup)

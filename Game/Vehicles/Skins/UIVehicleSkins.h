@@ -21,6 +21,7 @@ public:
     std::string vehicleName; // Of its skin folder.
     std::string skinName;
     int diamondsPrice = 30;
+    Ref<Picture> swatch;     // Takes the colour of the skin's material "Paint".
     Ref<SceneObject> used;   // Seen while the skin is worn.
     Ref<SceneObject> locked; // These two until it is owned.
     Ref<SceneObject> diamondsPriceGroup;

@@ -45,6 +45,11 @@ bool VehicleSkinsManager::TryLoadSkin(const std::string& vehicleName, const std:
     return true;
 }
 
+bool VehicleSkinsManager::IsInLevel(const std::string& vehicleName)
+{
+    return !Wearers(vehicleName).empty();
+}
+
 std::string VehicleSkinsManager::GetCurrentSkin(const std::string& vehicleName)
 {
     const std::vector<SkinsController*> vehicles = Wearers(vehicleName);

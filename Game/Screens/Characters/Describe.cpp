@@ -1,0 +1,9 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeCharacterScreens(Engine::Types& types)
+{
+    DESCRIBE(CharacterCard);
+    DESCRIBE(CharactersWindow);
+    DESCRIBE(ChooseCharacterWindow);
+    DESCRIBE(UICharacterElement);
+}

@@ -1,0 +1,10 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeStores(Engine::Types& types)
+{
+    DESCRIBE(CarStoreWindow);
+    DESCRIBE(GunStoreWindow);
+    DESCRIBE(StoreWindow);
+    DESCRIBE(UIVehicleItem);
+    DESCRIBE(UIWeaponItem);
+}

@@ -1,0 +1,18 @@
+#include "Game/Screens/Stores/WindowWithWallet.h"
+
+#include "Game/Screens/Play/ResourcesHUD.h"
+#include "Game/Screens/Windows.h"
+
+void WindowWithWallet::OnShown()
+{
+    if (showResourcesHUD)
+        ShowWindow<ResourcesHUD>();
+    StandardWindow::OnShown();
+}
+
+void WindowWithWallet::OnWillHide()
+{
+    if (showResourcesHUD)
+        HideWindow<ResourcesHUD>();
+    StandardWindow::OnWillHide();
+}

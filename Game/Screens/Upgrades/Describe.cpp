@@ -1,0 +1,8 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeUpgradeButtons(Engine::Types& types)
+{
+    DESCRIBE(UIUpgradeButton);
+    DESCRIBE(UIUpgradeButtonsChunks);
+    DESCRIBE(UIUpgradeButtonsController);
+}
