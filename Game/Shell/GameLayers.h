@@ -23,7 +23,10 @@ inline constexpr int Placeable = 13;
 inline constexpr int PlaceableFloor = 14;
 inline constexpr int FloorTrigger = 15;
 inline constexpr int WallTrigger = 16;
-inline constexpr int Unnoticed = 31; // Left out when cars look for neighbours.
+inline constexpr int Projectile = 28;  // They pass through each other.
+inline constexpr int Edge = 29;        // The unseen walls round a world, which cameras pass.
+inline constexpr int StopsCamera = 30; // Triggers in tree crowns and roofs, which nothing else meets.
+inline constexpr int Unnoticed = 31;   // Left out when cars look for neighbours.
 
 inline constexpr Engine::LayerMask Characters = Engine::LayerMask::Of({Player, Bot});
 

@@ -95,6 +95,7 @@ void MMAModule::StartBlow()
         animator->SetLayerWeight(0, 1);
         animator->SetLayerWeight(1, 0);
         animator->SetLayerWeight(2, 0);
+        animator->SetBool("Armed", std::ranges::any_of(Object().GetComponentsInChildren<Weapon>(), &Weapon::isSwung));
         constexpr float kicks = 0.4f;
         if (Random::Value() < kicks)
             animator->SetInteger("Kick", Random::Range(0, 4));

@@ -3,6 +3,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Economy/Wallet.h"
 #include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Sounds.h"
 
 void DroppedMoney::OnStart()
 {
@@ -12,6 +13,7 @@ void DroppedMoney::OnStart()
 void DroppedMoney::Take()
 {
     Wallet::AddMoney(moneyAmount);
+    PlaySound("take_money");
 }
 
 void DescribeDroppedMoney(Engine::Types& types)

@@ -30,6 +30,8 @@ void ExplosiveObject::OnUpdate()
         defaultMesh->SetActive(false);
     if (explosionEffect)
         SpawnFor(*this, *explosionEffect, Object().Position()).SetParent(&Object());
+    if (blastRadius > 0)
+        Blast(Object().Position(), blastRadius, AttackType::Exploded);
     onExplosion.Raise();
 }
 
@@ -38,6 +40,7 @@ void DescribeExplosiveObject(Engine::Types& types)
     types.Add<ExplosiveObject>("ExplosiveObject")
         .Base<Component>()
         .Field("currentHealth", &ExplosiveObject::currentHealth)
+        .Field("blastRadius", &ExplosiveObject::blastRadius)
         .Field("hitEffect", &ExplosiveObject::hitEffect)
         .Field("explosionEffect", &ExplosiveObject::explosionEffect)
         .Field("defaultMesh", &ExplosiveObject::defaultMesh)

@@ -11,6 +11,7 @@ public:
     void OnUpdate() override;
 
     int currentHealth = 100;
+    float blastRadius = 0; // Metres within which it hurts like a rocket.
     Ref<SceneObject> hitEffect;
     Ref<SceneObject> explosionEffect;
     Ref<SceneObject> defaultMesh;

@@ -38,8 +38,8 @@ void Pickup::OnUpdate()
         return;
     collected = true;
     Take();
-    OnTakeEvent.Raise();
     Object().SetActive(false);
+    OnTakeEvent.Raise();
 }
 
 void DescribePickup(Engine::Types& types)

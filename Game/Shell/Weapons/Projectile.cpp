@@ -4,6 +4,7 @@
 #include "Engine/Physics/Contact.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/Amounts.h"
@@ -17,6 +18,8 @@ constexpr float LifeSeconds = 5;
 constexpr float BlastDamage = 100; // To a character.
 constexpr float BlastVehicleDamage = 50;
 
+} // namespace
+
 void Blast(Vector3 center, float radius, AttackType attackType)
 {
     for (Collider* collider : Physics::OverlapSphere(center, radius)) {
@@ -28,7 +31,10 @@ void Blast(Vector3 center, float radius, AttackType attackType)
     }
 }
 
-} // namespace
+void Projectile::TakeDamage(Health& health, float damage, bool isFromPlayer) const
+{
+    health.TakeDamage(damage, attackType, {}, isFromPlayer);
+}
 
 void Projectile::TakeDamageVehicle(VehicleHealth& health, float damage, bool fromPlayer)
 {
@@ -48,7 +54,7 @@ void Projectile::OnContactBegin(const Contact& contact)
         return;
     SceneObject& met = contact.other->Object();
     if (auto* health = met.GetComponentInParents<Health>()) {
-        health->TakeDamage(Damage, attackType, {}, fromPlayer);
+        TakeDamage(*health, Damage, fromPlayer);
     } else if (commonHitEffect && !contact.points.empty()) {
         const Engine::ContactPoint& point = contact.points.front();
         SpawnFor(*this, *commonHitEffect, point.point, Quaternion::FromTo(-Vector3::Forward(), point.normal))
@@ -65,6 +71,8 @@ void Projectile::OnContactBegin(const Contact& contact)
     // A spent bullet is not seen any more.
     for (Renderer* renderer : Object().GetComponentsInChildren<Renderer>())
         renderer->SetEnabled(false);
+    for (auto* trail : Object().GetComponentsInChildren<Engine::ParticleEmitter>())
+        trail->Stop();
     OnCollided(met);
 }
 

@@ -5,9 +5,13 @@
 
 class VehicleHealth;
 
+// Takes 100 from every character and 50 from every car within so many metres.
+void Blast(Vector3 center, float radius, AttackType attackType);
+
 // Something shot that flies as a body, hurts the first character or car it meets and stops there.
 class Projectile : public Component {
 public:
+    void TakeDamage(Health& health, float damage, bool isFromPlayer) const;
     // It counts as one bullet.
     static void TakeDamageVehicle(VehicleHealth& health, float damage, bool fromPlayer);
 

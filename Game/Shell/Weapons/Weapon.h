@@ -14,7 +14,8 @@ public:
     Vector3 Muzzle() const;
 
     bool shootingWeapon = false;
-    float damage = 10; // Of one bullet or blow.
+    bool isSwung = false; // A club, not a fist.
+    float damage = 10;    // Of one bullet or blow.
     int bulletPerShot = 1;
     float shootingMinInterval = 0.2f; // Seconds until the next shot: a random value between the two.
     float shootingMaxInterval = 0.2f;
@@ -26,8 +27,9 @@ public:
     Ref<SceneObject> CartridgeEjectEffectSpawnPoint;
 
     Ref<SceneObject> Crosshair;
-    Ref<SceneObject> LeftHandPosition;
-    Ref<SceneObject> aimParentLocalTarget;
+    Ref<SceneObject> LeftHandPosition;     // Without one the left hand stays as it is animated.
+    Vector3 LeftHandRotation;              // Degrees, in the space of the weapon.
+    Ref<SceneObject> aimParentLocalTarget; // While he aims, the holder of the weapons takes on its local rotation.
     float normalSensitivity = 1;
     float aimSensitivity = 1;
     std::string WeaponIdleTriggerName;

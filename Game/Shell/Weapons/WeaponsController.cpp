@@ -5,6 +5,7 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/Player.h"
+#include "Game/Shell/GameLayers.h"
 #include "Game/Shell/Placement/Spawn.h"
 #include "Game/Shell/Weapons/Projectile.h"
 #include "Game/Shell/Weapons/Weapon.h"
@@ -22,11 +23,13 @@ void WeaponsController::ShootBullet(Vector3 shootingDirection)
     const Weapon* weapon = currentWeapon.Get();
     if (!weapon || !weapon->WeaponBulletTemplate)
         return;
-    // A hand that reaches through a thin wall still shoots from this side of it.
+    // A barrel that reaches through a thin wall, or into somebody, still shoots from this side.
     const Vector3 chest = Object().Position() + Vector3::Up() * 1.3f;
     Vector3 muzzle = weapon->Muzzle();
-    if (const auto wall = Physics::Raycast(
-            chest, muzzle - chest, Distance(chest, muzzle), LayerMask::Of({Layers::Default}), Triggers::Ignore))
+    if (const auto wall = Physics::Raycast(chest, muzzle - chest, Distance(chest, muzzle),
+            LayerMask::Of(
+                {Layers::Default, GameLayers::Player, GameLayers::Bot, GameLayers::Vehicles, GameLayers::Vehicle}),
+            Triggers::Ignore))
         muzzle = Lerp(chest, wall->point, 0.9f);
     const auto spread = [&] { return Random::Range(-weapon->BulletSpread, weapon->BulletSpread); };
     for (int i = 0; i < weapon->bulletPerShot; i++) {

@@ -2,6 +2,7 @@
 #include "Engine/Store/Preferences.h"
 #include "Game/Economy/EquippedWeapons.h"
 #include "Game/Economy/Wallet.h"
+#include "Game/People/AIWaypointSystem.h"
 #include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/CharactersController.h"
 #include "Game/Shell/Character/Health.h"
@@ -21,6 +22,19 @@ namespace {
 Health& HealthOf(SceneObject& body)
 {
     return *body.GetComponent<Health>();
+}
+
+SceneObject& Bystander(GameWorld& world, Vector3 position)
+{
+    SceneObject& body = world.Spawn("Characters/Pedestrian", position);
+    body.GetComponent<PlayerAI>()->ForceIdle();
+    return body;
+}
+
+void ShootAt(SceneObject& shooter, Vector3 point)
+{
+    auto& weapons = *shooter.GetComponent<WeaponsController>();
+    weapons.ShootBullet((point - weapons.currentWeapon->Muzzle()).Normalized());
 }
 
 } // namespace
@@ -147,4 +161,85 @@ TEST(Fight, LootFliesToThePlayerAndCounts)
     world.Run(2s);
     EXPECT_EQ(Wallet::MoneyAmount(), 35);
     EXPECT_EQ(Wallet::RedDiamondsAmount(), 0);
+}
+
+TEST(Fight, EveryPelletCounts)
+{
+    for (const int pellets : {1, 2, 8}) {
+        GameWorld world("FlatGround");
+        SceneObject& shooter = world.Spawn("Characters/Guard");
+        SceneObject& target = Bystander(world, {0, 0, 3});
+        Weapon& gun = *shooter.GetComponent<WeaponsController>()->currentWeapon;
+        gun.damage = 1;
+        gun.bulletPerShot = pellets;
+        world.RunFrames(5);
+        ShootAt(shooter, {0, 1, 3});
+        world.Run(0.3s);
+        EXPECT_EQ(HealthOf(target).currentHealth, 100 - pellets);
+    }
+}
+
+TEST(Fight, SecondBulletSetsOffABarrelWhichFellsThoseBesideIt)
+{
+    GameWorld world("FlatGround");
+    SceneObject& shooter = world.Spawn("Characters/Guard");
+    shooter.GetComponent<WeaponsController>()->currentWeapon->BulletSpread = 0;
+    SceneObject& barrel = world.Spawn("Props/ExplosiveBarrel", {0, 0, 10});
+    SceneObject& beside = Bystander(world, {2, 0, 10});
+    world.RunFrames(5);
+    for (const bool explodes : {false, true}) {
+        ShootAt(shooter, {0, 0.6f, 10});
+        world.Run(0.3s);
+        EXPECT_EQ(barrel.Find("Burst")->IsActive(), explodes);
+        EXPECT_EQ(HealthOf(beside).isDeath, explodes);
+    }
+    EXPECT_EQ(HealthOf(shooter).currentHealth, 100);
+}
+
+TEST(Fight, RocketFellsThoseNearItsEnd)
+{
+    GameWorld world("FlatGround");
+    EquippedWeapons::SetEquipedGunName("launcher");
+    SceneObject& player = world.Spawn("Characters/Player");
+    SceneObject& struck = Bystander(world, {0.1f, 0, 15});
+    SceneObject& beside = Bystander(world, {2.5f, 0, 15});
+    SceneObject& away = Bystander(world, {-6, 0, 15});
+    world.RunFrames(5);
+    GameInput::Ins->ChangelAimInput(true);
+    world.Run(1.5s);
+    EXPECT_TRUE(HealthOf(struck).isDeath);
+    EXPECT_TRUE(HealthOf(beside).isDeath);
+    EXPECT_EQ(HealthOf(away).currentHealth, 100);
+    EXPECT_FALSE(HealthOf(player).isDeath);
+}
+
+TEST(Fight, MostBoxersComeArmedWithOneThing)
+{
+    GameWorld world("FlatGround");
+    std::vector<Ref<SceneObject>> boxers;
+    boxers.reserve(30);
+    for (int i = 0; i < 30; i++)
+        boxers.emplace_back(world.Spawn("Characters/Boxer", {static_cast<float>(i), 0, 0}));
+    world.RunFrames(2);
+    std::size_t armed = 0;
+    for (const Ref<SceneObject>& boxer : boxers) {
+        const std::size_t held = boxer->GetComponentsInChildren<Weapon>().size();
+        EXPECT_LE(held, 1);
+        armed += held;
+    }
+    EXPECT_NEAR(armed, 18, 7);
+}
+
+TEST(Fight, GunmanRunsToHisNextPlaceAndShootsFromThere)
+{
+    GameWorld world("SmallGame");
+    world.Run(1s);
+    SceneObject& gunman = world.Spawn("Characters/Gunman", {-30, 0, 3});
+    gunman.GetComponent<PlayerAI>()->targetedWaypoint =
+        Engine::Scenes::FindObject("Here")->GetComponent<AIWaypointSystem>();
+    gunman.GetComponent<WeaponsController>()->currentWeapon->BulletSpread = 0;
+    Engine::Destroy(Engine::Scenes::FindObject("Greta"));
+    world.Run(4s);
+    EXPECT_LT(gunman.Position().z, -2);
+    EXPECT_LT(Player::Instance->healthModule->normalizedCurrentHealth(), 1);
 }
