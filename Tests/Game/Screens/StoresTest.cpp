@@ -10,8 +10,11 @@
 #include "Game/Screens/Stores/GunStoreWindow.h"
 #include "Game/Screens/Stores/StoreWindow.h"
 #include "Game/Screens/Widgets/WaitingWindow.h"
+#include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Character/PlayerInventoryModule.h"
+#include "Game/Shell/Weapons/Weapon.h"
+#include "Game/Shell/Weapons/WeaponsController.h"
 #include "Game/Vehicles/Skins/VehicleSkinsManager.h"
 #include "ScreenWorld.h"
 
@@ -169,6 +172,23 @@ TEST_F(Stores, ABoughtGunIsInThePlayersHandAndLeavesTheMeleeWeaponAlone)
     EXPECT_EQ(Preferences::GetInt("Boughtpistol"), 5);
     EXPECT_EQ(Preferences::GetInt("Equippedfists"), 5);
     EXPECT_TRUE(PlayerInventoryModule::ShootingAllowed());
+}
+
+TEST_F(Stores, EveryWeaponOnSaleCanBeDrawn)
+{
+    Wallet::SetMoneyAmount(10000);
+    Wallet::SetRedDiamondsAmount(100);
+    for (const WeaponParameters& weapon : world.Window<GunStoreWindow>().items) {
+        if (weapon.IsBought())
+            continue;
+        world.Press(Key::B);
+        world.Click(weapon.isGun ? "GunStoreWindow/Guns" : "GunStoreWindow/Melee");
+        world.Click("GunStoreWindow/" + weapon.name + "/Buy");
+        world.Press(Key::Escape);
+        world.ClickAt(ScreenWorld::MiddleOf(world.Find(weapon.isGun ? "Actions/Aim" : "Actions/Punch")));
+        EXPECT_EQ(Player::Instance->weaponsController->currentWeapon->Object().Name(), weapon.name);
+        world.Run(1s);
+    }
 }
 
 TEST_F(Stores, OneWeaponOfEachKindIsEquippedAndUseClosesTheStore)
