@@ -3,6 +3,7 @@
 void DescribeEconomy(Engine::Types& types)
 {
     DESCRIBE(EconomyAchievements);
+    DESCRIBE(EconomyRewardSpots);
     DESCRIBE(UpgradeController);
     DESCRIBE(VehicleCatalogue);
     DESCRIBE(VehicleParameter);

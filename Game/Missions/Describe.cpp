@@ -9,6 +9,9 @@ void DescribeMissions(Engine::Types& types)
     DESCRIBE(MissionsDemolition);
     DESCRIBE(MissionsFights);
     DESCRIBE(MissionsGeneric);
+    DESCRIBE(MissionsGround);
+    DESCRIBE(MissionsHints);
     DESCRIBE(MissionsMovingParts);
     DESCRIBE(MissionsStory);
+    DESCRIBE(PracticeYard);
 }

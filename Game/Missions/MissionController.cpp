@@ -58,6 +58,12 @@ bool MissionController::IsNextLevel()
     return Ins && Ins->level > 0;
 }
 
+bool MissionController::IsJobLive(std::string_view missionType)
+{
+    const MissionDetails* details = Ins && Ins->IsMissionInitialized() ? Ins->GetCurrentMissionDetails() : nullptr;
+    return details && details->missionType == missionType;
+}
+
 int MissionController::PlayerMissionsAttempts()
 {
     return Preferences::GetInt(AttemptsKey);

@@ -19,6 +19,8 @@ public:
     static Event<int>& OnMissionActivatedEvent();
     // This is not the first world. False without a controller.
     static bool IsNextLevel();
+    // The live mission is of this one of MissionTypes. False without a controller.
+    static bool IsJobLive(std::string_view missionType);
 
     // Results pages shown, and reloads after the first of them.
     static int PlayerMissionsAttempts();

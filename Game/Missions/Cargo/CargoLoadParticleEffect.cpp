@@ -1,7 +1,7 @@
 #include "Game/Missions/Cargo/CargoLoadParticleEffect.h"
 
-#include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Types/Types.h"
+#include "Game/Missions/Emitters.h"
 
 namespace {
 
@@ -35,22 +35,12 @@ void CargoLoadParticleEffect::DropElement()
 
 void CargoLoadParticleEffect::EnableParticle()
 {
-    for (const auto& particles : trailerParticles) {
-        if (!particles || (particles->IsPlaying() && particles->emits))
-            continue;
-        particles->emits = true;
-        particles->Play();
-    }
+    SetEmitting(trailerParticles, true);
 }
 
 void CargoLoadParticleEffect::DisableParticles()
 {
-    for (const auto& particles : trailerParticles) {
-        if (!particles)
-            continue;
-        particles->emits = false;
-        particles->Stop();
-    }
+    SetEmitting(trailerParticles, false);
 }
 
 void DescribeCargoLoadParticleEffect(Engine::Types& types)

@@ -1,5 +1,6 @@
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 
+#include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
@@ -31,6 +32,12 @@ void TransportingVehicleController::MaterialsLayout::Show(bool isShown, float fi
             materialParents->Child(i).SetActive(i < shown);
         materialParents->SetActive(isShown);
     }
+}
+
+TransportingVehicleController* TransportingVehicleController::Of(const Collider& collider, LayerMask layers)
+{
+    return layers.Has(collider.Layer()) ? collider.Object().GetComponentInParents<TransportingVehicleController>()
+                                        : nullptr;
 }
 
 float TransportingVehicleController::MaxCargoSize() const

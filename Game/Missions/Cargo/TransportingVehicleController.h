@@ -2,6 +2,7 @@
 
 #include "Game/Names.h"
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -24,6 +25,9 @@ public:
         Ref<SceneObject> cargoLoadParticleEffect;     // A template.
     };
 
+    // On the collider's object or above it. None for a collider of another layer.
+    static TransportingVehicleController* Of(const Collider& collider, LayerMask layers);
+
     // False, and nothing changes, unless it fits whole and is of the kind on board.
     bool LoadCargo(std::string_view cargoType, float newCargoSize);
     // Returns what was taken off.
@@ -37,6 +41,9 @@ public:
     float MaxCargoSize() const;
     float LeftEmptyCargoSize() const { return MaxCargoSize() - cargoLoadedSize; }
     float CargoLoadingLimitPerSecond() const { return MaxCargoSize() / 5; }
+    // What moves in a tenth of a second, and how much of that still fits.
+    float StepSize() const { return CargoLoadingLimitPerSecond() / 10; }
+    float NextLoadSize() const { return std::min(LeftEmptyCargoSize(), StepSize()); }
     bool IsFull() const { return cargoLoadedSize >= MaxCargoSize(); }
     bool IsEmpty() const { return !hasCargo(); }
     bool hasCargo() const { return cargoLoadedSize > 0; }

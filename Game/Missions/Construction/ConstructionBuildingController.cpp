@@ -29,7 +29,6 @@ constexpr float LeastBuildingSeconds = 4;
 constexpr float MorphInterval = 0.2f;
 constexpr float IdleInterval = 1;
 constexpr float ShotSeconds = 7;
-constexpr float ProgressOfOtherJobs = 0.333f;
 
 struct Statics {
     double buildingTime = 0; // Real time until which an unload counts as going on.

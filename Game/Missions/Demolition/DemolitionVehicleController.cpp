@@ -6,6 +6,8 @@
 #include "Game/Economy/UpgradeController.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/Demolition/DemolitionRigidbodyController.h"
+#include "Game/Missions/Ground/BulldozerObject.h"
+#include "Game/Missions/Ground/ClearArea/ClearAreaMovingPart.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
 
 #include <algorithm>
@@ -53,14 +55,22 @@ void DemolitionVehicleController::Collision(SceneObject& other, bool isTrigger)
         return;
 
     auto* part = other.GetComponent<DemolitionBuildingPart>();
-    if (!part || !part->IsFixed())
+    bool pausesTriggers = !isTrigger;
+    if (part && part->IsFixed()) {
+        part->Hit(this, DamageOfHit());
+        OnHitDemolitionPartEvent.Raise();
+    } else if (const auto* boulder = other.GetComponent<ClearAreaMovingPart>()) {
+        boulder->HitByDemolitionTool(DamageOfHit());
+        pausesTriggers = false;
+    } else if (auto* obstacle = BulldozerObject::GetBulldozerObject(other); obstacle && obstacle->TakesHits()) {
+        obstacle->HitByBulldozer(other, DamageOfHit());
+    } else {
         return;
-    part->Hit(this, DamageOfHit());
-    OnHitDemolitionPartEvent.Raise();
+    }
 
     hitTime = Clock::Time();
     OnHitDestructiblePartEvent.Raise();
-    if (!isTrigger)
+    if (pausesTriggers)
         triggerDelay = Clock::RealTime() + TriggerPause;
 }
 

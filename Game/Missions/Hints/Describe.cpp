@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMissionsHints(Engine::Types& types)
+{
+    DESCRIBE(MissionHighlights);
+}
