@@ -14,4 +14,5 @@ void DescribeMissions(Engine::Types& types)
     DESCRIBE(MissionsMovingParts);
     DESCRIBE(MissionsStory);
     DESCRIBE(PracticeYard);
+    DESCRIBE(MissionsTriggers);
 }

@@ -1,0 +1,122 @@
+#include "Game/Missions/Triggers/TriggerGame.h"
+
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Types/Types.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Vehicles/Cars/CarController.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
+
+namespace {
+
+void GetOutAndLock(const SceneObject& carPart)
+{
+    if (Player::Instance)
+        Player::Instance->playerInteraction->GetOutVehicle();
+    if (auto* seats = carPart.GetComponentInParents<VehicleSync>())
+        seats->LockVehicle();
+}
+
+} // namespace
+
+bool TriggerGame::IsPlayer(const SceneObject& object)
+{
+    const auto* player = object.GetComponent<Player>();
+    return IsPlayerInVehicle(object) || (player && player->isPlayer);
+}
+
+bool TriggerGame::IsPlayerInVehicle(const SceneObject& object)
+{
+    const auto* seats = object.GetComponentInParents<VehicleSync>();
+    return seats && seats->isPlayerInside;
+}
+
+CarController* TriggerGame::GetCarController(const SceneObject& node)
+{
+    return node.GetComponentInParents<CarController>();
+}
+
+void TriggerGame::OnTriggerEnter(Collider& other)
+{
+    Touch(other, EnterEvent, &TriggerGame::RaiseDelayedEnter);
+}
+
+void TriggerGame::OnTriggerExit(Collider& other)
+{
+    Touch(other, ExitEvent, &TriggerGame::RaiseDelayedExit);
+}
+
+void TriggerGame::OnDisabled()
+{
+    if (showTutorialHandMovingOutVehicleButton)
+        GameplayWindow::showTutorialHandMovingOutVehicleButton() = false;
+}
+
+void TriggerGame::Touch(const Collider& other, SceneEvent<>& immediate, Delayed delayed)
+{
+    if ((onlyOnce && called) || !layerMask.Has(other.Layer()))
+        return;
+    const SceneObject& visitor = other.Object();
+    if (isPlayer) {
+        if (IsPlayer(visitor))
+            Accept(visitor, immediate, delayed);
+    } else if (!checkIfPlayerInVehicle) {
+        immediate.Raise();
+        MarkCalled();
+    } else if (IsPlayerInVehicle(visitor)) {
+        PointAtGetOutButton();
+        Accept(visitor, immediate, delayed);
+        if (getOutCarAndLock)
+            GetOutAndLock(visitor);
+    }
+}
+
+void TriggerGame::Accept(const SceneObject& visitor, SceneEvent<>& immediate, Delayed delayed)
+{
+    immediate.Raise();
+    CallLater(delayed, eventDelay);
+    MarkCalled();
+    if (CarController* car = changeCar ? GetCarController(visitor) : nullptr) {
+        car->maxSpeedKMH = maxKmh;
+        car->motorForce = torque;
+    }
+}
+
+void TriggerGame::MarkCalled()
+{
+    if (saveNameObject && MissionController::Ins)
+        MissionController::Ins->SetMissionSave(saveNameObject->Name());
+    called = true;
+}
+
+void TriggerGame::PointAtGetOutButton() const
+{
+    if (showTutorialHandMovingOutVehicleButton || forceTutorialOutVehicleButton)
+        GameplayWindow::showTutorialHandMovingOutVehicleButton() = true;
+    if (forceTutorialOutVehicleButton)
+        GameplayWindow::SetTutorialHandMovingOutVehicleButtonShowed(false);
+}
+
+void DescribeTriggerGame(Engine::Types& types)
+{
+    types.Add<TriggerGame>("TriggerGame")
+        .Base<Component>()
+        .Field("EnterEvent", &TriggerGame::EnterEvent)
+        .Field("EnterEventWithDelay", &TriggerGame::EnterEventWithDelay)
+        .Field("ExitEvent", &TriggerGame::ExitEvent)
+        .Field("ExitEventWithDelay", &TriggerGame::ExitEventWithDelay)
+        .Field("layerMask", &TriggerGame::layerMask)
+        .Field("eventDelay", &TriggerGame::eventDelay)
+        .Field("isPlayer", &TriggerGame::isPlayer)
+        .Field("checkIfPlayerInVehicle", &TriggerGame::checkIfPlayerInVehicle)
+        .Field("saveNameObject", &TriggerGame::saveNameObject)
+        .Field("onlyOnce", &TriggerGame::onlyOnce)
+        .Field("changeCar", &TriggerGame::changeCar)
+        .Field("maxKmh", &TriggerGame::maxKmh)
+        .Field("torque", &TriggerGame::torque)
+        .Field("showTutorialHandMovingOutVehicleButton", &TriggerGame::showTutorialHandMovingOutVehicleButton)
+        .Field("forceTutorialOutVehicleButton", &TriggerGame::forceTutorialOutVehicleButton)
+        .Field("getOutCarAndLock", &TriggerGame::getOutCarAndLock);
+}
