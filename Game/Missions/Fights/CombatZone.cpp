@@ -2,9 +2,9 @@
 
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
+#include "Game/Missions/Triggers/TriggerGame.h"
 #include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/Health.h"
-#include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 
 #include <algorithm>
@@ -13,6 +13,11 @@ void CombatZone::OnWake()
 {
     for (PlayerAI* guard : Object().GetComponentsInChildren<PlayerAI>(true))
         guards.emplace_back(guard);
+    // Boarding switches his collider off, and no trigger sees such a one leave.
+    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool isInVehicle) {
+        if (isInVehicle && isPlayerInside)
+            Release();
+    });
 }
 
 bool CombatZone::AllGuardsKnockedOver() const
@@ -28,7 +33,7 @@ bool CombatZone::AllGuardsKnockedOver() const
 
 bool CombatZone::IsPlayer(const Collider& other) const
 {
-    return layerMask.Has(other.Object().Layer()) && Player::IsPlayer(other.Object());
+    return layerMask.Has(other.Object().Layer()) && TriggerGame::IsPlayer(other.Object());
 }
 
 void CombatZone::SetTarget(SceneObject* target)
@@ -39,35 +44,41 @@ void CombatZone::SetTarget(SceneObject* target)
     }
 }
 
+void CombatZone::Engage(SceneObject& player)
+{
+    isPlayerInside = true;
+    CurrentZone = this;
+    SetTarget(&player);
+}
+
+void CombatZone::Release()
+{
+    isPlayerInside = false;
+    if (CurrentZone == this)
+        CurrentZone = nullptr;
+    SetTarget(nullptr);
+}
+
 void CombatZone::OnTriggerEnter(Collider& other)
 {
-    if (!IsPlayer(other))
-        return;
-    CurrentZone = this;
-    SetTarget(&other.Object());
+    if (IsPlayer(other))
+        Engage(other.Object());
 }
 
 void CombatZone::OnTriggerStay(Collider& other)
 {
     if (!IsPlayer(other))
         return;
+    if (!isPlayerInside)
+        Engage(other.Object());
     CurrentZone = this;
     CheckCleared();
 }
 
 void CombatZone::OnTriggerExit(Collider& other)
 {
-    if (!IsPlayer(other))
-        return;
-    CurrentZone = nullptr;
-    SetTarget(nullptr);
-}
-
-void CombatZone::OnDisabled()
-{
-    if (CurrentZone == this)
-        CurrentZone = nullptr;
-    SetTarget(nullptr);
+    if (IsPlayer(other))
+        Release();
 }
 
 void CombatZone::OnUpdate()
@@ -77,9 +88,10 @@ void CombatZone::OnUpdate()
 
 void CombatZone::CheckCleared()
 {
-    if (cleaned || Clock::RealTime() < nextCheck)
+    if (cleaned || Clock::RealTime() < checkInterval)
         return;
-    nextCheck = Clock::RealTime() + 0.5;
+    constexpr double secondsBetweenChecks = 0.5;
+    checkInterval = Clock::RealTime() + secondsBetweenChecks;
     if (!AllGuardsKnockedOver())
         return;
     cleaned = true;

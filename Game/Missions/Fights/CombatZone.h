@@ -1,18 +1,21 @@
 #pragma once
 
 #include "Game/Names.h"
+#include "Game/Shell/GameLayers.h"
 
 #include <vector>
 
 class PlayerAI;
 
-// A volume whose guards attack the player while he is inside. Cleared for good once all of them are dead or handcuffed.
+// A volume whose guards attack the player while he is inside, on foot or in an arcade car. Cleared for good once all of
+// them are dead or handcuffed.
 class CombatZone final : public Component {
 public:
     static inline Ref<CombatZone> CurrentZone; // Where the player is.
 
     SceneEvent<> OnCombatZoneCleaned;
 
+    // A guard that was destroyed counts as down.
     bool AllGuardsKnockedOver() const;
     void FreeGuards() { guards.clear(); }
 
@@ -21,16 +24,20 @@ public:
     void OnTriggerEnter(Collider& other) override;
     void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
-    void OnDisabled() override;
+    void OnDisabled() override { Release(); }
 
-    LayerMask layerMask = LayerMask::Everything(); // Of who counts as entering.
-    std::vector<Ref<PlayerAI>> guards;             // Those below the zone's object, and who joins later.
+    LayerMask layerMask = LayerMask::Of({GameLayers::Player, GameLayers::Vehicles});
+    std::vector<Ref<PlayerAI>> guards; // Those below the zone's object, and who joins later.
+
+    bool cleaned = false;
 
 private:
     bool IsPlayer(const Collider& other) const;
+    void Engage(SceneObject& player);
+    void Release();
     void SetTarget(SceneObject* target);
     void CheckCleared();
 
-    double nextCheck = 0; // Real time.
-    bool cleaned = false;
+    double checkInterval = 0; // The real time of the next check.
+    bool isPlayerInside = false;
 };
