@@ -12,6 +12,7 @@ layout(std140) uniform Frame
     vec4 fromAbove;         // Light of the sky on things, and of the ground.
     vec4 fromBelow;
     vec4 fog;               // Start, 1 / length, nothing, number of point lights.
+    vec4 quality;           // Texels by which the edges of shadows are smeared, bones for each vertex.
     vec4 lightPositions[8]; // The fourth number: 1 / range.
     vec4 lightColors[8];
 };
@@ -46,10 +47,21 @@ float FogShare(float depth)
     return share * (2.0 - share);
 }
 
+// So many of the weights, which then make up the whole.
+vec4 Heaviest(vec4 weights, float count)
+{
+    vec4 apart = weights + vec4(3e-5, 2e-5, 1e-5, 0); // Equal ones get an order too.
+    vec4 heavier = step(apart, apart.yzwx) + step(apart, apart.zwxy) + step(apart, apart.wxyz);
+    vec4 kept = weights * step(heavier, vec4(count - 0.5));
+    return kept / max(dot(kept, vec4(1)), 1e-6);
+}
+
 // Rows of the matrix from the mesh to the world, for a point that follows up to four bones.
 vec4[3] BentPose(samplerBuffer bonePoses, int firstBone, uvec4 bones, vec4 weights)
 {
     vec4 rows[3] = vec4[3](vec4(0), vec4(0), vec4(0));
+    if (quality.y < 4.0)
+        weights = Heaviest(weights, quality.y);
     for (int i = 0; i < 4; i++) {
         int bone = (firstBone + int(bones[i])) * 3;
         for (int row = 0; row < 3; row++)

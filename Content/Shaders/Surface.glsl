@@ -144,7 +144,7 @@ float SunShare()
     vec2 fromMiddle = abs(shadowPlace.xy * 2.0 - 1.0);
     float known = clamp((1.0 - max(fromMiddle.x, fromMiddle.y)) / 0.15, 0.0, 1.0);
     // Four smooth readings half a texel aside make one soft edge.
-    vec3 aside = vec3(0.5, -0.5, 0) / vec2(textureSize(shadowMap, 0)).x;
+    vec3 aside = vec3(quality.x, -quality.x, 0) / vec2(textureSize(shadowMap, 0)).x;
     float share = texture(shadowMap, shadowPlace + aside.xxz) + texture(shadowMap, shadowPlace + aside.xyz)
         + texture(shadowMap, shadowPlace + aside.yxz) + texture(shadowMap, shadowPlace + aside.yyz);
     return mix(1.0, share * 0.25, known);

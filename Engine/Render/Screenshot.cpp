@@ -195,6 +195,26 @@ void SetRenderScale(float scale)
     World::Current().Room<RenderLists>().scale = std::clamp(scale, 0.25f, 2.0f);
 }
 
+void SetHardShadows(bool areHard)
+{
+    World::Current().Room<RenderLists>().hasHardShadows = areHard;
+}
+
+float DetailBias()
+{
+    return World::Current().Room<RenderLists>().detailBias;
+}
+
+void SetDetailBias(float bias)
+{
+    World::Current().Room<RenderLists>().detailBias = std::clamp(bias, 0.1f, 4.0f);
+}
+
+void SetBonesPerVertex(int count)
+{
+    World::Current().Room<RenderLists>().bonesPerVertex = std::clamp(count, 1, 4);
+}
+
 float ShadowDistance()
 {
     return World::Current().Room<RenderLists>().shadowDistance;

@@ -22,5 +22,12 @@ void SetShadowDistance(float metres);
 // Pixels along a side of the shadow map: 256 to 4096.
 int ShadowMapSize();
 void SetShadowMapSize(int pixels);
+// Their edges are soft at first.
+void SetHardShadows(bool areHard);
+// Scales the distances at which far meshes take over: 0.1 to 4. Less is faster.
+float DetailBias();
+void SetDetailBias(float bias);
+// How many bones bend a vertex, the heaviest first: 1 to 4.
+void SetBonesPerVertex(int count);
 
 } // namespace Engine

@@ -1,21 +1,12 @@
 #include "Game/Economy/AttentionDot.h"
 
 #include "Game/Economy/StoredValue.h"
-
-#include <fmt/chrono.h>
-
-#include <ctime>
+#include "Game/Economy/UtcTime.h"
 
 namespace {
 
-constexpr double RestSeconds = 300;
+constexpr std::chrono::minutes Rest{5};
 constexpr int StoredTrue = 5;
-
-std::time_t ReadTime(const std::string& text)
-{
-    std::tm time{};
-    return strptime(text.c_str(), "%Y-%m-%dT%H:%M:%SZ", &time) ? timegm(&time) : 0;
-}
 
 } // namespace
 
@@ -32,9 +23,9 @@ void AttentionDot::Clear() const
 void AttentionDot::JudgeIfDue(const std::function<bool()>& canBuySomething) const
 {
     const StoredValue<std::string> lastTime{timeKey};
-    const std::time_t now = std::time(nullptr);
-    if (std::difftime(now, ReadTime(lastTime.Get())) <= RestSeconds)
+    const UtcTime::Moment now = UtcTime::Now();
+    if (now - UtcTime::Read(lastTime.Get()).value_or(UtcTime::Moment()) <= Rest)
         return;
     StoredFlag{flagKey, StoredTrue}.Set(canBuySomething());
-    lastTime.Set(fmt::format("{:%FT%TZ}", fmt::gmtime(now)));
+    lastTime.Set(UtcTime::Write(now));
 }

@@ -47,6 +47,8 @@ public:
     float GetCost(std::string_view upgradeName, int fromLevel, int toLevel);
     float GetReward(std::string_view upgradeName);
     float GetDefaultReward();
+    // That of the Instance; 0 without one.
+    static float DefaultReward() { return Instance ? Instance->GetDefaultReward() : 0; }
     float GetMissionReward();
     float GetAvgCost();
     float GetAvgUpgradeLevel(bool all) const;

@@ -8,9 +8,16 @@
 #include "Game/Monetisation/EventManager.h"
 #include "Game/Monetisation/GameplayInterstitials.h"
 #include "Game/Monetisation/RemoteValue.h"
+#include "Game/Screens/Localization/LocalizeString.h"
+#include "Game/Screens/Menus/QuestionWindow.h"
+#include "Game/Screens/Widgets/WaitingWindow.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/Sounds.h"
 
 #include <utility>
+
+namespace LocalizeKeys = Utils::Localizations::LocalizeKeys;
+using Utils::Localizations::LocalizeString::GetLocalize;
 
 namespace {
 
@@ -91,34 +98,46 @@ bool QuixPluginsBinding::ShowVideo(BonusType bonus)
     return true;
 }
 
+void QuixPluginsBinding::AskForVideo(BonusType bonus, bool& isAsking)
+{
+    QuixPluginsBinding* binding = Instance();
+    if (!binding || std::exchange(isAsking, true))
+        return;
+    if (!binding->ShowVideo(bonus))
+        isAsking = false;
+}
+
 void QuixPluginsBinding::VideoWatchedWithSuccess()
 {
     GameplayInterstitials::ResetInterval();
     const BonusType bonus = std::exchange(bonusType, BonusType::none);
     if (bonus == BonusType::none)
         return;
+    HideWindow<WaitingWindow>();
     OnVideoWatchedAction().Raise(bonus);
     PlaySound("take_money");
     EventManager::SendEventVideoAdCompleted(bonus);
 }
 
-bool QuixPluginsBinding::EndWithoutReward()
+void QuixPluginsBinding::EndWithoutReward(const Utils::Localizations::KeyWithDefault& message)
 {
     const BonusType bonus = std::exchange(bonusType, BonusType::none);
     if (bonus == BonusType::none)
-        return false;
+        return;
     OnVideoFailedEvent().Raise(bonus);
-    return true;
+    HideWindow<WaitingWindow>();
+    if (auto* window = FindWindow<QuestionWindow>())
+        window->Show(GetLocalize(LocalizeKeys::Sorry), GetLocalize(message), GetLocalize(LocalizeKeys::Ok));
 }
 
 void QuixPluginsBinding::VideoWatchingCanceled()
 {
-    EndWithoutReward();
+    EndWithoutReward(LocalizeKeys::WatchWholeVideo);
 }
 
 void QuixPluginsBinding::VideoWatchingFailed()
 {
-    EndWithoutReward();
+    EndWithoutReward(LocalizeKeys::NoVideo);
 }
 
 void QuixPluginsBinding::DisplayAppReviewPage() const

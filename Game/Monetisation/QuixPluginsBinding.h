@@ -5,6 +5,10 @@
 
 #include <functional>
 
+namespace Utils::Localizations {
+struct KeyWithDefault;
+}
+
 // The game's one door to advertisements. One in the game scene; it starts when the framework has.
 //
 // The game has no advertisement service: a ticket pays in place of a video, and no interstitial ever shows.
@@ -27,6 +31,9 @@ public:
     // One of the two events answers, perhaps before this returns. False when the request was not taken, since another
     // one is open: then no answer comes.
     bool ShowVideo(BonusType bonus);
+    // For those who must tell their own answer from another's: sets the flag before an answer can come, and clears it
+    // when none will. Does nothing while it is set; the caller clears it at the answer.
+    static void AskForVideo(BonusType bonus, bool& isAsking);
     // The three ends of an open request.
     void VideoWatchedWithSuccess();
     void VideoWatchingCanceled();
@@ -48,8 +55,7 @@ public:
 
 private:
     void StartQuixSDK();
-    // False when none was open.
-    bool EndWithoutReward();
+    void EndWithoutReward(const Utils::Localizations::KeyWithDefault& message);
 
     bool isInitialized = false;
     BonusType bonusType = BonusType::none; // Of the open request.

@@ -9,4 +9,7 @@ void DescribeScreens(Engine::Types& types)
     DESCRIBE(UpgradeButtons);
     DESCRIBE(PlayScreens);
     DESCRIBE(ScreenTexts);
+    DESCRIBE(AchievementScreens);
+    DESCRIBE(Menus);
+    DESCRIBE(WheelScreens);
 }

@@ -2,6 +2,7 @@
 
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Render/Renderer.h"
+#include "Engine/Render/Screenshot.h"
 
 #include <algorithm>
 #include <bit>
@@ -93,6 +94,7 @@ void DrawList::Collect(const std::vector<Renderer*>& renderers, const Viewer& vi
 {
     items.clear();
     const Frustum frustum(viewer.toClip);
+    const float detailBias = DetailBias();
     for (const Renderer* renderer : renderers) {
         if (!viewer.layers.Has(renderer->Object().Layer()) || (viewer.wantsShadowsOnly && !renderer->castsShadows))
             continue;
@@ -103,7 +105,7 @@ void DrawList::Collect(const std::vector<Renderer*>& renderers, const Viewer& vi
         if (isTooFar || size < viewer.smallestSize * (viewer.wantsShadowsOnly ? 1 : distance)
             || !frustum.Touches(bounds))
             continue;
-        const Mesh* mesh = renderer->MeshSeenFrom(distance);
+        const Mesh* mesh = renderer->MeshSeenFrom(distance / detailBias);
         if (!mesh || mesh->vertices.empty())
             continue;
         if (viewer.wantsShadowsOnly)

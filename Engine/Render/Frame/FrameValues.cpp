@@ -84,6 +84,7 @@ void FrameValues::ReadSun(const Camera& camera)
         castsShadows = light->castsShadows && light->intensity > 0;
     }
     toSun = ToVector4(turn * -Vector3::Forward(), 0);
+    quality = {lists.hasHardShadows ? 0 : 0.5f, static_cast<float>(lists.bonesPerVertex), 0, 0};
     cameraPosition.w = castsShadows && lists.shadowDistance > 0 ? 1 : 0;
 
     // The map lies around a point ahead. It moves by whole texels, so that the edges of shadows stand still.

@@ -33,6 +33,9 @@ struct RenderLists {
     float scale = 1; // Of the scene's pixels to the screen's.
     float shadowDistance = 63;
     int shadowMapSize = 2048;
+    bool hasHardShadows = false;
+    float detailBias = 1;
+    int bonesPerVertex = 4;
 
 private:
     Subscription drawing;

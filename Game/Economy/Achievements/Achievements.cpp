@@ -12,6 +12,7 @@ namespace {
 
 struct Statics {
     Event<const AchievementParameters&> onCompleted;
+    Event<> onAttentionSet;
     float rewardMultiplier = 1;
 };
 
@@ -40,6 +41,12 @@ bool Achievements::ShowAttentionIcons()
 void Achievements::SetShowAttentionIcons(bool value)
 {
     Attention().Set(value);
+    OnAttentionSet().Raise();
+}
+
+Event<>& Achievements::OnAttentionSet()
+{
+    return World::Current().Room<Statics>().onAttentionSet;
 }
 
 const AchievementParameters* Achievements::Find(std::string_view name)

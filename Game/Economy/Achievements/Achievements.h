@@ -19,6 +19,7 @@ public:
     // Something was completed since the player last looked. Stored.
     static bool ShowAttentionIcons();
     static void SetShowAttentionIcons(bool value);
+    static Event<>& OnAttentionSet();
 
     // True when this completed a tier. A key that the title lacks is ignored.
     static bool IncreaseAchievement(std::string_view name, float value);

@@ -3,5 +3,9 @@
 void DescribeEconomyRewardSpots(Engine::Types& types)
 {
     DESCRIBE(MoneyStacks);
+    DESCRIBE(MoneyPile);
+    DESCRIBE(ATMController);
+    DESCRIBE(MoneyStacks);
+    DESCRIBE(OfflineEarningsOnScene);
     DESCRIBE(VideoRewardOnScene);
 }

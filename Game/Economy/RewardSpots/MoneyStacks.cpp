@@ -4,7 +4,7 @@
 #include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Sound/AudioSource.h"
 #include "Engine/Types/Types.h"
-#include "Game/Economy/RewardSpots/VideoRewardOnScene.h"
+#include "Game/Economy/RewardSpots/MoneyPile.h"
 
 namespace {
 
@@ -29,9 +29,7 @@ void MoneyStacks::OnStart()
 // By the root, so that a first small load already looks like something.
 int MoneyStacks::BundlesDue() const
 {
-    const float fill = InverseLerp(
-        0, static_cast<float>(VideoRewardOnScene::Capacity()), static_cast<float>(pile->AmountRewardGranted()));
-    return static_cast<int>(std::ceil(std::sqrt(fill) * MostBundles));
+    return static_cast<int>(std::ceil(std::sqrt(pile->Fullness()) * MostBundles));
 }
 
 SceneObject& MoneyStacks::AddBundle()

@@ -2,14 +2,14 @@
 
 #include "Game/Names.h"
 
-class VideoRewardOnScene;
+class MoneyPile;
 
 // Shows the money of a pile as bundles below its object, which drop into place one by one and burst when it is taken.
 class MoneyStacks final : public Component {
 public:
     void OnStart() override;
 
-    Ref<VideoRewardOnScene> pile;
+    Ref<MoneyPile> pile;
     Ref<SceneObject> bundle;           // A template that stands on its origin.
     Vector3 spacing{0.9f, 0.3f, 0.5f}; // From bundle to bundle.
     Ref<ParticleEmitter> notes;        // Played when the pile is taken.

@@ -1,17 +1,14 @@
 #pragma once
 
-#include "Game/Monetisation/BonusType.h"
-#include "Game/Names.h"
+#include "Game/Economy/RewardSpots/MoneyPile.h"
 
 #include <string>
 
-namespace Engine {
-class WorldLabel;
-}
-
-// A pile of money in the world that others fill. The player takes it as it is, or three times as much for a video.
-class VideoRewardOnScene final : public Component {
+// A pile of money that others fill, as the smelter does.
+class VideoRewardOnScene final : public MoneyPile {
 public:
+    std::string uniqueId;
+
     const std::string& Id() const { return uniqueId; }
     // The money in the pile. Stored.
     int AmountRewardGranted() const;
@@ -21,26 +18,10 @@ public:
     // The fraction is dropped, and so is what does not fit.
     void AddReward(float reward);
 
-    // Nothing while its video is under way.
-    void ButtonCollectReward();
-    void ButtonVideoCollectReward();
+    int GetReward() const override { return AmountRewardGranted(); }
+    float Fullness() const override;
 
-    void OnStart() override;
-
-    std::string uniqueId;
-    Ref<Engine::WorldLabel> rewardText;
-    Ref<Engine::WorldLabel> videoRewardText;
-    Ref<SceneObject> rewardPanel; // Both are shown while there is something to take.
-    Ref<SceneObject> videoRewardPanel;
-
-private:
-    void HandleOnVideoWatchedAction(BonusType bonus);
-    void HandleOnVideoFailedEvent(BonusType bonus);
-    bool TakeAnswer(BonusType bonus);
-    int VideoReward() const;
-    void Collect(int money);
-    void Refresh();
-    void ShowPanels(bool areShown) const;
-
-    bool isVideoButtonPressed = false;
+protected:
+    BonusType Purpose() const override { return BonusType::video_multiplier_reward; }
+    void Empty() override { SetAmountRewardGranted(0); }
 };

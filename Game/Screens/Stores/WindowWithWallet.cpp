@@ -3,6 +3,12 @@
 #include "Game/Screens/Play/ResourcesHUD.h"
 #include "Game/Screens/Windows.h"
 
+void WindowWithWallet::ProcessBackRequest()
+{
+    if (!PassBackRequestToTopHud())
+        Hide();
+}
+
 void WindowWithWallet::OnShown()
 {
     if (showResourcesHUD)

@@ -49,20 +49,30 @@ void DynamicResolution::OnEnabled()
     if (!resized && StartingRatioOverride != 1)
         resize(static_cast<int>(static_cast<float>(currentWidth) * StartingRatioOverride),
             static_cast<int>(static_cast<float>(currentHeight) * StartingRatioOverride));
-    else if (resized && OnlyOnSceneChange)
-        resize(currentWidth, currentHeight);
+    else // Another one may have been in charge meanwhile.
+        ApplySize();
     ShowNumbers();
     CancelCall(&DynamicResolution::Evaluate);
     if (!StaticResolution && InvokeRecursively != 0)
         CallLater(&DynamicResolution::Evaluate, DecideAfter);
 }
 
+void DynamicResolution::OnDisabled()
+{
+    CancelCall(&DynamicResolution::Evaluate);
+}
+
 void DynamicResolution::resize(int width, int height)
 {
-    Engine::SetRenderScale(static_cast<float>(height) / static_cast<float>(std::max(originalHeight, 1)));
     currentWidth = width;
     currentHeight = height;
     resized = true;
+    ApplySize();
+}
+
+void DynamicResolution::ApplySize() const
+{
+    Engine::SetRenderScale(static_cast<float>(currentHeight) / static_cast<float>(std::max(originalHeight, 1)));
 }
 
 void DynamicResolution::OnUpdate()

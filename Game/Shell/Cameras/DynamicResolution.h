@@ -13,6 +13,7 @@ public:
 
     void OnWake() override { Initialize(); }
     void OnEnabled() override;
+    void OnDisabled() override;
     void OnUpdate() override;
 
     bool EnableText = true; // Tells its numbers in the label of its object, if it has one.
@@ -30,6 +31,7 @@ public:
 
 private:
     void ResetCounters();
+    void ApplySize() const;
     void Evaluate();
     void Change(float factor);
     void ShowNumbers() const;

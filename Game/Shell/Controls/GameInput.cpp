@@ -6,6 +6,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
+#include "Game/Economy/RewardSpots/ATMController.h"
 #include "Game/Screens/Kit/TakesKeys.h"
 #include "Game/Screens/Play/GameplayWindow.h"
 #include "Game/Shell/Cameras/CameraManager.h"
@@ -81,6 +82,8 @@ void GameInput::Tap()
         Physics::RaycastAll(ray.origin, ray.direction, reach, LayerMask::Of({GameLayers::Vehicles}))) {
         if (auto* button = hit.object->GetComponentInParents<ButtonVehicle>())
             return button->OnClick();
+        if (auto* atmController = hit.object->GetComponentInParents<ATMController>())
+            return atmController->OnClick();
     }
 }
 

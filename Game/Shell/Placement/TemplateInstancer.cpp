@@ -1,11 +1,14 @@
 #include "Game/Shell/Placement/TemplateInstancer.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Shell/Placement/UniqueKeyNameInterface.h"
 
 void TemplateInstancer::OnStart()
 {
-    if (templateToInstance)
-        Clone(*templateToInstance, {.parent = &Object()}).Send("SetUniqueKeyName", uniqueKeyName);
+    if (!templateToInstance)
+        return;
+    if (auto* receiver = Clone(*templateToInstance, {.parent = &Object()}).GetComponent<UniqueKeyNameInterface>())
+        receiver->SetUniqueKeyName(uniqueKeyName);
 }
 
 void DescribeTemplateInstancer(Engine::Types& types)

@@ -1,12 +1,21 @@
 #pragma once
 
-#include "Game/Shell/Weapons/Pickup.h"
+#include "Game/Names.h"
 
-// A red diamond.
-class DroppedRubin final : public Pickup {
+// A red diamond that flies to the player once he is near, and is then his.
+class DroppedRubin final : public Component {
 public:
     int rubinAmount = 1;
 
-protected:
-    void Take() override;
+    // To where the player is now.
+    void TakeAnimation();
+
+    void OnUpdate() override;
+    void OnDisabled() override;
+
+private:
+    void Take();
+
+    float checkInterval = 0; // Seconds until it looks for the player again.
+    bool collected = false;
 };

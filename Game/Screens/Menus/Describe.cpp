@@ -1,0 +1,11 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMenus(Engine::Types& types)
+{
+    DESCRIBE(AdBrakeWindow);
+    DESCRIBE(LanguageButton);
+    DESCRIBE(LanguageWindow);
+    DESCRIBE(QuestionWindow);
+    DESCRIBE(RateMeWindow);
+    DESCRIBE(SettingsWindow);
+}

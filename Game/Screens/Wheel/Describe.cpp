@@ -1,0 +1,7 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeWheelScreens(Engine::Types& types)
+{
+    DESCRIBE(SpinTheWheelWindow);
+    DESCRIBE(WheelSpinner);
+}

@@ -1,0 +1,153 @@
+#include "Core/Services/Interfaces/IAudioService.h"
+#include "Core/Services/Interfaces/ILocalizationService.h"
+#include "Engine/Render/Screenshot.h"
+#include "Engine/Store/Preferences.h"
+#include "Game/Economy/Settings.h"
+#include "Game/Economy/UpgradeController.h"
+#include "Game/Economy/Wallet.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Monetisation/QuixPluginsBinding.h"
+#include "Game/Monetisation/RemoteValue.h"
+#include "Game/Screens/Menus/AdBrakeWindow.h"
+#include "Game/Screens/Menus/LanguageWindow.h"
+#include "Game/Screens/Menus/QuestionWindow.h"
+#include "Game/Screens/Menus/RateMeWindow.h"
+#include "Game/Screens/Menus/SettingsWindow.h"
+#include "Game/Screens/Stores/StoreWindow.h"
+#include "Game/Screens/Widgets/WaitingWindow.h"
+#include "ScreenWorld.h"
+
+#include <gtest/gtest.h>
+
+TEST(SettingsWindow, AppliesWhatWasStoredAndWhatIsClicked)
+{
+    ScreenWorld world;
+    Settings::SetHighQuality(false);
+    Settings::SetAudioEnabled(false);
+    world.Start();
+    EXPECT_EQ(Engine::ShadowDistance(), 40);
+    EXPECT_EQ(Engine::DetailBias(), 0.5f);
+    EXPECT_NEAR(Engine::RenderScale(), 0.7, 0.01);
+    EXPECT_TRUE(Core::Audio()->IsMuted());
+
+    world.Open<SettingsWindow>();
+    EXPECT_TRUE(world.Shows("SettingsWindow/Sound/Off"));
+    for (const std::string row : {"Sound", "Vibration", "Quality"})
+        world.Click("SettingsWindow/" + row + "/Button");
+    EXPECT_TRUE(world.Shows("SettingsWindow/Sound/On"));
+    EXPECT_FALSE(Core::Audio()->IsMuted());
+    EXPECT_EQ(Preferences::GetInt("VibrationEnabled", 1), 0);
+    EXPECT_EQ(Engine::ShadowDistance(), 60);
+    EXPECT_EQ(Engine::RenderScale(), 1);
+
+    world.Click("SettingsWindow/Quality/Button");
+    EXPECT_NEAR(Engine::RenderScale(), 0.7, 0.01);
+}
+
+TEST(LanguageWindow, BringsTheChoiceBackAndChangesIt)
+{
+    for (const auto& [stored, active] : {std::pair{"Polish", "Polish"}, {"Klingon", "English"}}) {
+        ScreenWorld world;
+        Preferences::SetText("ChoosedLanguage", stored);
+        world.Start();
+        EXPECT_EQ(Core::Localization()->ActiveLanguage()->Name(), active);
+        EXPECT_EQ(Preferences::GetText("ChoosedLanguage"), active);
+
+        world.Open<SettingsWindow>();
+        world.Click("SettingsWindow/Language/Button");
+        EXPECT_EQ(world.Find("LanguageWindow/Rows").Child(0).Name(), "English");
+        EXPECT_EQ(world.TextOf("LanguageWindow/German"), "Deutsch");
+        world.Click("LanguageWindow/German");
+        EXPECT_TRUE(world.Shows("LanguageWindow/German/Chosen"));
+        EXPECT_FALSE(world.Shows(std::string("LanguageWindow/") + active + "/Chosen"));
+        world.Press(Key::Escape);
+        EXPECT_EQ(world.TextOf("SettingsWindow/Sound/Name"), "Ton");
+        EXPECT_EQ(Preferences::GetText("ChoosedLanguage"), "German");
+    }
+}
+
+TEST(QuestionWindow, TellsWhyAVideoDidNotPayAndClosesAlone)
+{
+    ScreenWorld world;
+    world.Start();
+    const auto& store = world.Open<StoreWindow>();
+    const auto& waiting = world.Open<WaitingWindow>();
+    QuixPluginsBinding& binding = *QuixPluginsBinding::Instance();
+    binding.ShowVideo(BonusType::video_button_reward);
+    world.Settle();
+    EXPECT_TRUE(waiting.IsHidden());
+    EXPECT_EQ(world.TextOf("QuestionWindow/Message"), "No video at the moment. Please try again.");
+    world.Press(Key::Escape);
+    EXPECT_TRUE(world.Window<QuestionWindow>().IsHidden());
+    EXPECT_TRUE(store.IsVisible());
+
+    binding.startVideo = [](BonusType) { };
+    binding.ShowVideo(BonusType::video_button_reward);
+    binding.VideoWatchingCanceled();
+    world.Settle();
+    EXPECT_EQ(world.TextOf("QuestionWindow/Message"), "You need to watch whole video");
+    world.Press(Key::Return);
+    EXPECT_TRUE(world.Window<QuestionWindow>().IsHidden());
+}
+
+TEST(RateMeWindow, IsDueAtItsMissionsUntilShownAndNeverAfterARating)
+{
+    ScreenWorld world;
+    world.Start();
+    auto& missions = SceneObject::Create("Missions").AddComponent<MissionController>();
+    missions.SetEnabled(false);
+    auto& window = world.Window<RateMeWindow>();
+    const auto isDueAt = [&](int mission) {
+        missions.SetCurrentMission(mission);
+        return window.CanShowRateMeWindow();
+    };
+    EXPECT_FALSE(isDueAt(5));
+    EXPECT_FALSE(isDueAt(7));
+    EXPECT_TRUE(isDueAt(6));
+    EXPECT_TRUE(isDueAt(7));
+    world.Open<RateMeWindow>();
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    world.Press(Key::Escape);
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_FALSE(isDueAt(7));
+
+    RemoteValue::RemoteConfigFetchedSuccess(
+        {{"_GAME_RATE_ME_FIRST_ATTEMPT", "9"}, {"_GAME_RATE_ME_ATTEMPT_INTERVAL", "0"}});
+    EXPECT_FALSE(isDueAt(16));
+    EXPECT_TRUE(isDueAt(9));
+    world.Open<RateMeWindow>();
+    world.Click("RateMeWindow/Rate");
+    EXPECT_FALSE(isDueAt(9));
+}
+
+TEST(AdBrakeWindow, RunsOutInRealTimeButWaitsForItsVideo)
+{
+    ScreenWorld world;
+    world.Start();
+    const int reward = static_cast<int>(UpgradeController::DefaultReward());
+    auto& window = world.Window<AdBrakeWindow>();
+    QuixPluginsBinding& binding = *QuixPluginsBinding::Instance();
+    binding.startVideo = [](BonusType) { };
+    Clock::SetTimeScale(0.5f);
+    window.TryShow();
+    world.Settle();
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    EXPECT_EQ(world.TextOf("AdBrakeWindow/Watch"), Format("Get {0}", 3 * reward + 100));
+    world.Click("AdBrakeWindow/Watch");
+    EXPECT_FALSE(world.RunUntil([&] { return window.IsHidden(); }, 7));
+    binding.VideoWatchingCanceled();
+    EXPECT_FALSE(world.RunUntil([&] { return window.IsHidden(); }, 4));
+    EXPECT_TRUE(world.RunUntil([&] { return window.IsHidden(); }, 2));
+    EXPECT_EQ(Clock::TimeScale(), 0.5f);
+    EXPECT_EQ(Wallet::MoneyAmount(), 0);
+    world.Press(Key::Return);
+
+    Wallet::SetTicketsAmount(2);
+    window.TryShow();
+    world.Settle();
+    world.Press(Key::Return);
+    EXPECT_EQ(Wallet::MoneyAmount(), 3 * reward + 100 + reward / 2);
+    EXPECT_EQ(Wallet::TicketsAmount(), 1);
+    EXPECT_EQ(AdBrakeWindow::AdBreakRewardBonus(), 100 + reward / 2 * 2);
+    EXPECT_FALSE(AdBrakeWindow::IsAdShowing());
+}
