@@ -3,6 +3,8 @@
 #include "Engine/Render/Screenshot.h"
 #include "Game/People/AIWaypointSystem.h"
 #include "Game/People/PlayerAI.h"
+#include "Game/Shell/World/RemoteParametersController.h"
+#include "Game/Vehicles/Traffic/TrafficController.h"
 #include "GameWorld.h"
 
 #include <benchmark/benchmark.h>
@@ -23,17 +25,28 @@ static void AddPeople(GameWorld& world, std::size_t count)
     }
 }
 
-// A frame of the town with forty people who stroll through it. 50 times real time is 400 microseconds.
+// On all lanes, however far from the player.
+static void SetTraffic(GameWorld& world, int cars)
+{
+    TrafficController::Instance->density = cars;
+    TrafficController::Instance->range = 400;
+    world.Run(20s);
+}
+
+// A frame of the town with forty people who stroll through it, and so many cars. 50 times real time is 400
+// microseconds.
 static void TownWithFortyPeople(benchmark::State& state)
 {
     GameWorld world("Game");
     world.Run(2s);
+    RemoteParametersController::PedestriansDensity() = 0;
     AddPeople(world, 40);
-    world.Run(2s);
+    SetTraffic(world, static_cast<int>(state.range(0)));
     for (auto _ : state)
         world.RunFrames(1);
+    state.counters["cars"] = TrafficController::Instance->ActiveCarCount();
 }
-BENCHMARK(TownWithFortyPeople)->Unit(benchmark::kMicrosecond);
+BENCHMARK(TownWithFortyPeople)->Arg(0)->Arg(30)->Unit(benchmark::kMicrosecond);
 
 // The world anew, as after a death, with its navigation mesh.
 static void ReloadTown(benchmark::State& state)
@@ -57,7 +70,7 @@ static void DrawTown(benchmark::State& state)
     GameWorld world("Game");
     world.Run(3s); // The loading cover must have gone.
     AddPeople(world, 20);
-    world.Run(1s);
+    SetTraffic(world, 12);
     auto& camera = SceneObject::Create("Driver").AddComponent<Camera>();
     camera.depth = 1;
     camera.farDistance = 700;

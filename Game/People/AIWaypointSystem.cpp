@@ -6,6 +6,7 @@
 #include "Game/People/PlayerAI.h"
 #include "Game/People/WeightedRandomBag.h"
 #include "Game/Shell/Character/Player.h"
+#include "Game/Vehicles/Traffic/CarAI.h"
 
 #include <algorithm>
 
@@ -44,10 +45,25 @@ Vector3 AIWaypointSystem::GetRandomPosition() const
 void AIWaypointSystem::OnTriggerEnter(Collider& other)
 {
     if (isCarWaypoint)
-        return;
+        return DirectCar(other);
     auto* brain = other.Object().GetComponent<PlayerAI>();
     if (brain && brain->allowAIWaypoint && !Player::IsPlayer(other.Object()))
         brain->currentWaypoint = this;
+}
+
+void AIWaypointSystem::DirectCar(const Collider& part)
+{
+    auto* driver = part.IsTrigger() ? nullptr : part.Object().GetComponentInParents<CarAI>();
+    if (!driver || (driver->route && !Object().IsBelow(*driver->route)))
+        return;
+    // Another part of the car has passed already, and it must not change its mind inside a junction.
+    const auto isItsGoal = [&](const Ref<AIWaypointSystem>& next) {
+        return next && driver->currentWaypoint == &next->Object();
+    };
+    if (std::ranges::any_of(nextWaypoints, isItsGoal))
+        return;
+    if (AIWaypointSystem& next = GetNextAIWaypoint({}); &next != this)
+        driver->SetWaypoint(&next);
 }
 
 void DescribeAIWaypointSystem(Engine::Types& types)

@@ -18,4 +18,7 @@ public:
 
     std::vector<Ref<AIWaypointSystem>> nextWaypoints;
     bool isCarWaypoint = true; // Otherwise it belongs to a footpath.
+
+private:
+    void DirectCar(const Collider& part);
 };

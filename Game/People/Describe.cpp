@@ -3,5 +3,7 @@
 void DescribePeople(Engine::Types& types)
 {
     DESCRIBE(AIWaypointSystem);
+    DESCRIBE(Animals);
     DESCRIBE(PlayerAI);
+    DESCRIBE(Spawners);
 }

@@ -29,6 +29,7 @@ inline constexpr int StopsCamera = 30; // Triggers in tree crowns and roofs, whi
 inline constexpr int Unnoticed = 31;   // Left out when cars look for neighbours.
 
 inline constexpr Engine::LayerMask Characters = Engine::LayerMask::Of({Player, Bot});
+inline constexpr Engine::LayerMask RoadUsers = Engine::LayerMask::Of({Player, Bot, Vehicles, Vehicle});
 
 // Neither a walker nor a wheel is stopped by it: a player, or what is made to pass characters.
 bool LetsThrough(const Engine::SceneObject& object);

@@ -10,4 +10,5 @@ void DescribeVehicles(Engine::Types& types)
     DESCRIBE(Pads);
     DESCRIBE(Skins);
     DESCRIBE(Seats);
+    DESCRIBE(Traffic);
 }

@@ -5,6 +5,7 @@ void DescribeShellEffects(Engine::Types& types)
     DESCRIBE(AnimRotation);
     DESCRIBE(AnimationMove);
     DESCRIBE(AnimationScale);
+    DESCRIBE(AudioPlayer);
     DESCRIBE(ButtonShineSweepMasked);
     DESCRIBE(ButtonWoobleLoop);
     DESCRIBE(CoreAudioWrapper);

@@ -9,6 +9,7 @@ void DescribeShellWorld(Engine::Types& types)
     DESCRIBE(MultiProjectService);
     DESCRIBE(MultiProjectTypeConfig);
     DESCRIBE(PersistObject);
+    DESCRIBE(RemoteParametersController);
     DESCRIBE(SceneLoader);
     DESCRIBE(TriggerChangeScene);
 }

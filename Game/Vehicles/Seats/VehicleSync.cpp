@@ -15,6 +15,9 @@
 #include "Game/Vehicles/Damage/VehicleHealth.h"
 #include "Game/Vehicles/Damage/VehicleMeshesDeformation.h"
 #include "Game/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Vehicles/Traffic/CarAI.h"
+#include "Game/Vehicles/Traffic/TrafficCar.h"
+#include "Game/Vehicles/Traffic/TrafficController.h"
 
 namespace {
 
@@ -65,13 +68,16 @@ void VehicleSync::InitializedAutonomousVehicle()
 {
     if (std::exchange(isInitalized, true))
         return;
+    auto* trafficCar = Object().GetComponentInParents<TrafficCar>(true);
+    if (trafficCar)
+        trafficCar->KeepCopyOf(*this);
     auto* body = Object().GetComponent<RigidBody>();
     if (!body)
         body = &Object().AddComponent<RigidBody>();
     body->SetMass(CarMass);
     body->SetDrawnPose(Engine::Interpolation::Extrapolate);
-    EnableAll<VehicleSync, BoxCollider, Engine::MeshCollider, CarController, VehicleHealth, Engine::NavigationObstacle,
-        VehicleMeshesDeformation, DamageHandler>(Object());
+    EnableAll<VehicleSync, BoxCollider, Engine::MeshCollider, CarController, VehicleHealth, CarAI,
+        Engine::NavigationObstacle, VehicleMeshesDeformation, DamageHandler>(Object());
     Object().SetParent(nullptr);
     Object().SetActive(true);
 
@@ -80,6 +86,26 @@ void VehicleSync::InitializedAutonomousVehicle()
         buttonVehicle = Clone(buttonVehicle->Object(), {.parent = &Object()}).GetComponent<ButtonVehicle>();
         buttonVehicle->vehicleSync = this;
     }
+    if (trafficCar)
+        TakeOverFrom(*trafficCar);
+}
+
+void VehicleSync::TakeOverFrom(TrafficCar& trafficCar)
+{
+    if (const auto* rolling = trafficCar.Object().GetComponent<RigidBody>())
+        Object().GetComponent<RigidBody>()->SetVelocity(rolling->Velocity());
+    // He must sit before this call is over, or there would be nobody to drag out.
+    if (PlayerAI* driver = seats.empty() ? nullptr : trafficCar.CreateDriver()) {
+        driver->Initializing();
+        if (auto* interaction = driver->Object().GetComponent<PlayerInteraction>()) {
+            TakeSeat(seats.front(), *interaction, false, true);
+            seats.front().EnteringExitingProcedure.Stop();
+            Settle(seats.front());
+        }
+    }
+    if (TrafficController::Instance)
+        TrafficController::Instance->MoveCarToPool(trafficCar);
+    trafficCar.Object().SetActive(false);
 }
 
 int VehicleSync::GetSeatIDPlayer(const PlayerInteraction& player) const
@@ -186,18 +212,30 @@ void VehicleSync::TakeSeat(Seat& seat, PlayerInteraction& player, bool forcedEnt
 Routine VehicleSync::SitDown(Seat* seat, float seconds)
 {
     co_await Seconds(seconds);
-    if (!seat->Player)
-        co_return;
-    seat->PlayerSitting = true;
-    if (seat->DriverSeat)
+    if (seat->Player)
+        Settle(*seat);
+}
+
+void VehicleSync::Settle(Seat& seat)
+{
+    seat.PlayerSitting = true;
+    if (seat.DriverSeat)
         EnableCarForDriver(true);
-    if (seat->Player->IsThePlayer()) {
-        OnPlayerEntered.Raise();
-        co_return;
-    }
-    if (seat->DriverSeat && car)
-        car->isControlledByCarAi = true;
+    if (seat.Player->IsThePlayer())
+        return OnPlayerEntered.Raise();
+    if (seat.DriverSeat)
+        LetBotDrive(true);
     OnBotEntered.Raise();
+}
+
+void VehicleSync::LetBotDrive(bool drives)
+{
+    if (!car)
+        return;
+    car->isControlledByCarAi = drives;
+    car->brakingForceInput = drives ? 0 : 1;
+    if (auto* carAI = Object().GetComponent<CarAI>())
+        carAI->canDrive = drives;
 }
 
 void VehicleSync::RequestExiting(PlayerInteraction& player, bool forcedExit)
@@ -249,10 +287,7 @@ void VehicleSync::RiseFrom(Seat& seat)
     }
     if (seat.DriverSeat) {
         AI = false;
-        if (car) {
-            car->isControlledByCarAi = false;
-            car->brakingForceInput = 1;
-        }
+        LetBotDrive(false);
     }
     if (auto* brain = seat.Player->Object().GetComponent<PlayerAI>())
         brain->ServerEvent_GotKickedOutOfCar();

@@ -8,6 +8,7 @@ class ButtonVehicle;
 class CarController;
 class PlayerAI;
 class PlayerInteraction;
+class TrafficCar;
 
 // The seats and doors of an arcade car: who gets in, who is dragged out, who leaves. It times each of these; the
 // character's side is PlayerInteraction.
@@ -61,7 +62,8 @@ public:
     void UnlockVehicle();
     bool IsLocked() const { return isLocked || isLockedNoBought; }
     void StopRadio();
-    // Makes a physics car of its own of it, once.
+    // Makes a physics car of its own of it, once. If it slept below a traffic car, it takes that one's place and
+    // driver.
     void InitializedAutonomousVehicle();
 
     void OnWake() override;
@@ -85,10 +87,13 @@ public:
     bool wasUsed = false;
 
 private:
+    void TakeOverFrom(TrafficCar& trafficCar);
     bool MayEnter(int seatID, const PlayerInteraction& player, bool forcedEnter) const;
     void DragOut(Seat& seat, PlayerInteraction& thief);
     void TakeSeat(Seat& seat, PlayerInteraction& player, bool forcedEnter, bool instant);
     Routine SitDown(Seat* seat, float seconds);
+    void Settle(Seat& seat);
+    void LetBotDrive(bool drives);
     void RiseFrom(Seat& seat);
     Routine StepOut(Seat* seat, float seconds);
     void FinishExit(Seat& seat);

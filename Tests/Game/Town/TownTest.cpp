@@ -1,4 +1,5 @@
 #include "Engine/Objects/Scene.h"
+#include "Engine/Sound/AudioSource.h"
 #include "Game/Shell/Character/CharactersController.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/World/SceneLoader.h"
@@ -14,6 +15,9 @@ int CountObjects()
 {
     int count = 0;
     const std::function<void(const SceneObject&)> add = [&](const SceneObject& object) {
+        // Who is on the streets, and whose step sounds just now, is a matter of chance.
+        if (object.Name() == "Lanes" || object.Name() == "Footpaths" || object.GetComponent<AudioSource>())
+            return;
         count++;
         for (int i = 0; i < object.ChildCount(); i++)
             add(object.Child(i));

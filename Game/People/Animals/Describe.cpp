@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeAnimals(Engine::Types& types)
+{
+    DESCRIBE(AnimalController);
+}

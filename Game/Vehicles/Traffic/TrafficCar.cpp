@@ -1,0 +1,254 @@
+#include "Game/Vehicles/Traffic/TrafficCar.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/Renderer.h"
+#include "Engine/Types/Types.h"
+#include "Game/People/PlayerAI.h"
+#include "Game/Shell/Character/Health.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/GameLayers.h"
+#include "Game/Shell/Placement/Spawn.h"
+#include "Game/Shell/Proximity/DestroyByDistance.h"
+#include "Game/Vehicles/Cars/CarController.h"
+#include "Game/Vehicles/Fittings/ClampSpeed.h"
+#include "Game/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Vehicles/Seats/VehicleEnter.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
+#include "Game/Vehicles/Traffic/RightOfWay.h"
+
+namespace {
+
+// Metres, measured from the middle of the car.
+constexpr float HalfLength = 2.3f;
+constexpr float Wheelbase = 2.6f;
+constexpr float Headway = 4.5f;      // To what it stops for.
+constexpr float StopLine = 4.5f;     // Before a junction, so that people can cross.
+constexpr float AskingDistance = 20; // Before a junction.
+constexpr float ProbeSpacing = 1.5f;
+constexpr float ProbeRadius = 1.2f;
+
+constexpr float Deceleration = 4;     // Metres a second, each second.
+constexpr float StandingSpeed = 0.3f; // Metres a second.
+constexpr float FullBend = 35;        // Degrees between its nose and the road ahead.
+constexpr int StepsBetweenLooks = 8;
+constexpr float SecondsBetweenHonks = 5;
+
+// What is in the way at this point of the road. The dead would hold up the traffic for ever.
+const SceneObject* ObstacleAt(Vector3 point, const SceneObject& self)
+{
+    for (const Collider* collider :
+        Physics::OverlapSphere(point + Vector3::Up(), ProbeRadius, GameLayers::RoadUsers, Triggers::Ignore)) {
+        const SceneObject& object = collider->Body() ? collider->Body()->Object() : collider->Object();
+        const auto* person = object.GetComponentInParents<Health>();
+        if (&object != &self && !(person && person->isDeath))
+            return &object;
+    }
+    return nullptr;
+}
+
+template<class Kind>
+void CopyLook(const SceneObject& from, const SceneObject& to)
+{
+    const auto* model = from.GetComponent<Kind>();
+    if (auto* renderer = to.GetComponent<Kind>(); renderer && model) {
+        renderer->mesh = model->mesh;
+        renderer->materials = model->materials;
+    }
+}
+
+void DressLike(const SceneObject& model, const SceneObject& figure)
+{
+    CopyLook<MeshRenderer>(model, figure);
+    CopyLook<SkinnedMeshRenderer>(model, figure);
+    for (int i = 0; i < figure.ChildCount(); i++) {
+        if (const SceneObject* part = model.Find(figure.Child(i).Name()))
+            DressLike(*part, figure.Child(i));
+    }
+}
+
+} // namespace
+
+void TrafficCar::OnWake()
+{
+    car = Object().GetComponent<CarController>();
+    if (auto* sleeper = Object().GetComponentInChildren<VehicleSync>(true))
+        Offer(*sleeper);
+}
+
+void TrafficCar::Offer(VehicleSync& sleeper)
+{
+    if (enterZone)
+        enterZone->vehicleSync = sleeper;
+    if (!buttonVehicle)
+        return;
+    buttonVehicle->vehicleSync = sleeper;
+    sleeper.buttonVehicle = buttonVehicle;
+}
+
+void TrafficCar::KeepCopyOf(VehicleSync& sleeper)
+{
+    Offer(*Clone(sleeper.Object(), {.parent = &Object(), .isActive = false}).GetComponent<VehicleSync>());
+}
+
+PlayerAI* TrafficCar::CreateDriver() const
+{
+    if (!driver)
+        return nullptr;
+    SceneObject& bot = SpawnFor(*this, *driver, Object().Position(), Object().Rotation());
+    bot.AddComponent<DestroyByDistance>();
+    return bot.GetComponent<PlayerAI>();
+}
+
+void TrafficCar::StartDriving(AIWaypointSystem& from, float metres)
+{
+    route.Begin(from);
+    const Vector3 place = route.At(metres);
+    Object().SetPose(place, Quaternion::LookRotation(route.At(metres + 1) - place));
+    Object().SetActive(true);
+    LeaveJunction();
+    standingSeconds = 0;
+    stepsUntilLook = 0;
+    isHeldUp = false;
+    isDriving = car && car->Body();
+    driver = drivers.empty() ? nullptr : Random::Pick(drivers);
+    if (driver && figure)
+        StartRoutine(SeatFigure());
+}
+
+Routine TrafficCar::SeatFigure()
+{
+    DressLike(*driver, *figure);
+    figure->SetLocalScale(driver->LocalScale());
+    const Ref<Animator> animator = figure->GetComponent<Animator>();
+    if (!animator)
+        co_return;
+    // He keeps the pose, which then costs nothing.
+    animator->SetEnabled(true);
+    animator->CrossFade("Seated1", 0);
+    co_await Seconds(0.1f);
+    animator->SetEnabled(false);
+}
+
+void TrafficCar::StopDriving()
+{
+    isDriving = false;
+    LeaveJunction();
+    if (!car)
+        return;
+    car->LetGo();
+    car->brakingForceInput = 1;
+}
+
+void TrafficCar::LeaveJunction()
+{
+    if (std::exchange(claimed, std::nullopt))
+        RightOfWay::Current().Release(*this);
+}
+
+void TrafficCar::OnPhysicsStep()
+{
+    if (!isDriving)
+        return;
+    const float speed = Dot(car->Body()->Velocity(), Object().Forward());
+    standingSeconds = speed < StandingSpeed ? standingSeconds + Clock::PhysicsStep : 0;
+    route.Follow(Object().Position());
+    if (stepsUntilLook-- <= 0) {
+        stepsUntilLook = StepsBetweenLooks;
+        LookAhead();
+    }
+    Steer(speed);
+    Pace(speed);
+}
+
+void TrafficCar::LookAhead()
+{
+    const float here = route.Progress();
+    const float bend = Engine::Angle(Object().Forward().Flat(), route.At(here + 12) - route.At(here + 8));
+    speedLimit = Lerp(cruisingSpeed, bendSpeed, bend / FullBend) / KilometresPerHour;
+
+    haltMark = std::min(AskForJunction(), route.End() - HalfLength);
+    isHeldUp = false;
+    const float speed = car->Body()->Velocity().Length();
+    const float farthest = std::min(here + speed * speed / (2 * Deceleration) + 2 * ProbeSpacing, haltMark) + Headway;
+    // The probes keep their places on the road, or the halt would move along with the car.
+    for (int probe = RoundToInt((here + HalfLength) / ProbeSpacing); !isHeldUp; probe++) {
+        const float mark = static_cast<float>(probe) * ProbeSpacing;
+        if (mark > farthest)
+            return;
+        const SceneObject* obstacle = ObstacleAt(route.At(mark), Object());
+        if (!obstacle)
+            continue;
+        isHeldUp = true;
+        haltMark = mark - Headway;
+        if (speed < speedLimit / 2 && Player::IsPlayer(*obstacle))
+            Honk();
+    }
+}
+
+float TrafficCar::AskForJunction()
+{
+    const float here = route.Progress();
+    // One who cannot move anyway lets the others go first.
+    const bool isQueuing = isHeldUp && standingSeconds > 0;
+    if (claimed && (here > claimed->exit || (isQueuing && here < claimed->entry - HalfLength)))
+        LeaveJunction();
+    const auto crossing = claimed ? claimed : route.NextCrossing();
+    if (!crossing || crossing->entry > here + AskingDistance)
+        return route.End();
+    if (claimed || !isQueuing) {
+        std::vector<Vector3> way;
+        const float from = std::max(crossing->entry, here);
+        for (int i = 0; i <= RoundToInt((crossing->exit - from) / ProbeSpacing); i++)
+            way.push_back(route.At(from + static_cast<float>(i) * ProbeSpacing));
+        claimed = crossing;
+        RightOfWay::Current().Claim(*this, crossing->entryPlace, std::move(way));
+    }
+    return RightOfWay::Current().MayGo(*this) ? route.End() : crossing->entry - StopLine;
+}
+
+void TrafficCar::Honk()
+{
+    if (Clock::Time() < nextHonk)
+        return;
+    nextHonk = Clock::Time() + SecondsBetweenHonks;
+    car->CmdHorn(car->CarHornID, Object().Position() + Object().Forward() * HalfLength, Object().Rotation());
+}
+
+// Along the circle that leads to a point of the route a little ahead.
+void TrafficCar::Steer(float speed)
+{
+    const float lead = 4 + 0.25f * speed; // Metres.
+    const Vector3 goal = Object().ToLocal(route.At(route.Progress() + lead)).Flat();
+    const float degrees = std::atan2(2 * Wheelbase * goal.x, goal.SquaredLength()) * RadiansToDegrees;
+    car->horizontalInput = std::clamp(degrees / car->maxSteerAngle, -1.0f, 1.0f);
+}
+
+void TrafficCar::Pace(float speed)
+{
+    // Per metre a second that it is too slow, or too fast.
+    constexpr float throttleRate = 0.3f;
+    constexpr float brakeRate = 0.12f;
+    constexpr float mostThrottle = 0.4f;
+    const float room = std::max(haltMark - route.Progress(), 0.0f);
+    const float wanted = std::min(speedLimit, std::sqrt(2 * Deceleration * room));
+    const bool halts = wanted < 1;
+    car->verticalInput = halts ? 0 : std::clamp((wanted - speed) * throttleRate, 0.0f, mostThrottle);
+    car->brakingForceInput = Clamp01((halts ? 1 + std::abs(speed) : speed - wanted) * brakeRate);
+    car->CmdSetBrakeLights(car->brakingForceInput > brakeRate / 4);
+}
+
+void DescribeTrafficCar(Engine::Types& types)
+{
+    types.Add<TrafficCar>("TrafficCar")
+        .Base<Component>()
+        .Field("cruisingSpeed", &TrafficCar::cruisingSpeed)
+        .Field("bendSpeed", &TrafficCar::bendSpeed)
+        .Field("enterZone", &TrafficCar::enterZone)
+        .Field("buttonVehicle", &TrafficCar::buttonVehicle)
+        .Field("figure", &TrafficCar::figure)
+        .Field("drivers", &TrafficCar::drivers)
+        .Operation("StopDriving", &TrafficCar::StopDriving);
+}
