@@ -1,6 +1,5 @@
 #include "Wrecker.h"
 
-#include "Engine/Input/Input.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/MissionTypes.h"
@@ -10,19 +9,9 @@
 
 namespace {
 
-constexpr float AimedWell = 7; // Degrees.
-constexpr float AimedBadly = 35;
 constexpr float DegreesPerMetre = 20; // What a turn costs, against the way.
 constexpr double Patience = 5;        // Seconds.
 constexpr double ReverseSeconds = 1.5;
-
-void SetHeld(Key key, bool isHeld)
-{
-    if (isHeld && !Input::IsHeld(key))
-        Input::Press(key);
-    else if (!isHeld && Input::IsHeld(key))
-        Input::Release(key);
-}
 
 } // namespace
 
@@ -43,13 +32,12 @@ void Wrecker::Steer()
         block = nullptr;
     }
     if (Clock::Time() < reverseUntil)
-        return Hold(-1, 0);
+        return DrivingKeys::Hold(-1, 0);
     if (!block || !block->GetComponent<DemolitionBuildingPart>()->IsFixed())
         block = ChooseBlock();
     if (!block)
-        return Hold(0, 0);
-    const float turn = TurnTo(*block);
-    Hold(std::abs(turn) < AimedBadly, (turn > AimedWell) - (turn < -AimedWell));
+        return DrivingKeys::Hold(0, 0);
+    DrivingKeys::HeadFor(*machine, block->Position());
 }
 
 SceneObject* Wrecker::ChooseBlock() const
@@ -60,25 +48,11 @@ SceneObject* Wrecker::ChooseBlock() const
         if (!part || !part->IsFixed())
             continue;
         const float way = (part->Object().Position() - machine->Position()).Length();
-        const float cost = way + std::abs(TurnTo(part->Object())) / DegreesPerMetre;
+        const float cost = way + std::abs(DrivingKeys::TurnTo(*machine, part->Object().Position())) / DegreesPerMetre;
         if (cost < least) {
             least = cost;
             best = &part->Object();
         }
     }
     return best;
-}
-
-float Wrecker::TurnTo(const SceneObject& block) const
-{
-    const Vector3 place = machine->ToLocal(block.Position());
-    return std::atan2(place.x, place.z) * RadiansToDegrees;
-}
-
-void Wrecker::Hold(int forwards, int right)
-{
-    SetHeld(Key::W, forwards > 0);
-    SetHeld(Key::S, forwards < 0);
-    SetHeld(Key::D, right > 0);
-    SetHeld(Key::A, right < 0);
 }

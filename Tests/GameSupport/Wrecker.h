@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "DrivingKeys.h"
 
 class DemolitionBuilding;
 
@@ -11,16 +11,13 @@ public:
     Wrecker(SceneObject& machine, DemolitionBuilding& building);
     Wrecker(const Wrecker&) = delete;
     Wrecker& operator=(const Wrecker&) = delete;
-    ~Wrecker() { Hold(0, 0); }
+    ~Wrecker() { DrivingKeys::Hold(0, 0); }
 
     // Before each frame.
     void Steer();
 
 private:
     SceneObject* ChooseBlock() const;
-    // Degrees, to the right.
-    float TurnTo(const SceneObject& block) const;
-    static void Hold(int forwards, int right);
 
     Ref<SceneObject> machine;
     Ref<DemolitionBuilding> building;

@@ -1,0 +1,213 @@
+#include "DrivingKeys.h"
+#include "Engine/Render/Renderer.h"
+#include "Game/Missions/Ground/BulldozerAreaController.h"
+#include "Game/Missions/Ground/BulldozerGround.h"
+#include "Game/Missions/Ground/BulldozerObject.h"
+#include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
+#include "Game/Missions/Ground/ClearArea/ClearAreaMovingPart.h"
+#include "Game/Missions/Ground/CompactorVehicleController.h"
+#include "Game/Missions/MissionTypes.h"
+#include "Vehicles/Machines/MachineYard.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+template<class Site>
+Site& Place(GameWorld& world, const std::string& name, Vector3 place)
+{
+    return *world.Spawn("Sites/" + name, place).GetComponentsInChildren<Site>(true).front();
+}
+
+// As after a restart.
+template<class Site>
+Site& PlaceAnew(GameWorld& world, const std::string& name, Site& old)
+{
+    SceneObject* root = &old.Object();
+    DestroyNow(root->Parent() ? root->Parent() : root);
+    return Place<Site>(world, name, {100, 0, 100});
+}
+
+// Of those that the test lets pass; none when there is none.
+template<class T, class Test>
+T* Nearest(const std::vector<Ref<T>>& things, Vector3 place, Test passes)
+{
+    T* nearest = nullptr;
+    const auto way = [&](const T& thing) { return (thing.Object().Position() - place).Length(); };
+    for (const auto& thing : things) {
+        if (thing && passes(*thing) && (!nearest || way(*thing) < way(*nearest)))
+            nearest = thing.Get();
+    }
+    return nearest;
+}
+
+// The seconds that it took, or the limit.
+double Fell(MachineYard& yard, const SceneObject& machine, const BulldozerAreaController& copse, double limit)
+{
+    const double start = Clock::Time();
+    Ref<BulldozerObject> next;
+    while (!copse.IsBulldozerAreaCompleted() && Clock::Time() < start + limit) {
+        if (!next || next->isDemolished)
+            next = Nearest(copse.bulldozerObjects, machine.ToWorld({0, 0, 2}), [](const auto& object) { return !object.isDemolished; });
+        if (next)
+            DrivingKeys::HeadFor(machine, next->Object().Position());
+        yard.RunFrames(1);
+    }
+    DrivingKeys::Hold(0, 0);
+    return Clock::Time() - start;
+}
+
+} // namespace
+
+TEST(GroundJobs, ACopseTakesHitsOnlyInItsJobAndATreeLosesItsCrownFirst)
+{
+    MachineYard yard;
+    auto& copse = Place<BulldozerAreaController>(yard, "Copse", {100, 0, 0});
+    SceneObject& oak = yard.Spawn("Sites/Ground/Oak", {0, 0, 5});
+    oak.SetParent(copse.bulldozerAreaContainer.Get());
+    oak.SetPosition({0, 0, 5});
+    auto& tree = *oak.GetComponent<BulldozerObject>();
+    copse.totalBulldozingTime = 27 * 8;
+    copse.ConfigureBulldozerArea();
+    yard.Board("Crawler");
+    yard.Hold({Key::W}, 3s);
+    EXPECT_EQ(tree.bulldozerTime, 8);
+
+    copse.EnableBulldozerArea();
+    yard.Hold({Key::W}, 1250ms);
+    EXPECT_NEAR(tree.bulldozerTime, 3, 0.5f) << "Twice its two a second.";
+    EXPECT_EQ(oak.ChildCount(), 1);
+    EXPECT_TRUE(oak.GetComponent<RigidBody>()->IsKinematic());
+    yard.Hold({Key::W}, 1s);
+    EXPECT_TRUE(tree.isDemolished);
+
+    const Ref<SceneObject> trunk = oak;
+    yard.Run(12s);
+    EXPECT_FALSE(trunk);
+    EXPECT_FLOAT_EQ(copse.GetMissionProgress(MissionTypes::Bulldozer), 1.0f / 27) << "It counts after it is gone.";
+}
+
+TEST(GroundJobs, ACopseIsDoneWithOneLeftAndStaysCleared)
+{
+    GameWorld world;
+    auto& copse = Place<BulldozerAreaController>(world, "Copse", {});
+    int completed = 0;
+    const auto token = copse.OnBulldozerAreaCompleted.Subscribe([&] { completed++; });
+    copse.EnableBulldozerArea();
+    ASSERT_EQ(copse.bulldozerObjects.size(), 26);
+    for (int i = 0; i < 25; i++) {
+        EXPECT_EQ(completed, 0);
+        copse.bulldozerObjects[i]->HitByBulldozer(copse.Object(), 5);
+        world.RunFrames(1);
+    }
+    world.Run(6500ms);
+    EXPECT_EQ(completed, 1);
+    EXPECT_FALSE(copse.bulldozerObjects.back());
+
+    auto& again = PlaceAnew(world, "Copse", copse);
+    again.EnableBulldozerArea();
+    world.RunFrames(1);
+    EXPECT_FALSE(again.Object().Find("Growth") || again.Object().Find("Marker")->IsActive());
+}
+
+TEST(GroundJobs, ABulldozerLevelsTheHeapByTheMetresThatItDrives)
+{
+    MachineYard yard;
+    auto& heap = Place<BulldozerGround>(yard, "Heap", {});
+    const SceneObject& crawler = yard.Board("Crawler").Object();
+    ASSERT_TRUE(DrivingKeys::RollTo(yard, crawler, {0, 0, -7}));
+    EXPECT_EQ(heap.distanceBulldozer, 0) << "Before its job.";
+
+    heap.EnableBulldozer();
+    const float start = crawler.Position().z;
+    ASSERT_TRUE(DrivingKeys::RollTo(yard, crawler, {0, 0, 8}));
+    EXPECT_NEAR(heap.distanceBulldozer, crawler.Position().z - start, 0.5f);
+    EXPECT_NEAR(heap.bulldozerGroundRenderers[0]->blendShapeWeights[0], heap.distanceBulldozer / 100, 0.001f);
+    for (int pass = 0; pass < 8; pass++)
+        DrivingKeys::RollTo(yard, crawler, {0, 0, pass % 2 ? 8.0f : -8.0f});
+    EXPECT_TRUE(heap.IsBulldozerGroundCompleted());
+    EXPECT_FALSE(heap.bulldozerHighlights->IsActive());
+
+    const auto& again = PlaceAnew(yard, "Heap", heap);
+    EXPECT_FALSE(again.Object().IsActive());
+    EXPECT_EQ(again.bulldozerGroundRenderers[0]->blendShapeWeights[0], 1);
+}
+
+TEST(GroundJobs, OnlyTheRollerSmoothsTheLane)
+{
+    MachineYard yard;
+    auto& lane = Place<CompactorVehicleController>(yard, "Lane", {0, 0, 28});
+    int celebrated = 0;
+    const auto token = lane.OnCompactedCompletedAnimationEndEvent.Subscribe([&] { celebrated++; });
+    lane.ActivateCompactor();
+    VehicleDriver& crawler = yard.Board("Crawler");
+    yard.Hold({Key::W}, 2s);
+    EXPECT_EQ(lane.distanceCompactor, 0);
+    crawler.SetPositionAndRotation({30, 0, 0}, {});
+
+    const SceneObject& roller = yard.Board("RoadRoller").Object();
+    for (const float end : {56.0f, 0.0f})
+        ASSERT_TRUE(DrivingKeys::RollTo(yard, roller, {0, 0, end}));
+    EXPECT_NEAR(lane.GetMissionProgress(MissionTypes::RoadRoller), 0.73f, 0.04f);
+    const SceneObject& gravel = *lane.compactingArea->Find("Gravel");
+    EXPECT_LT(gravel.GetComponentsInChildren<Collider>().size(), gravel.ChildCount() * 2 / 3);
+    yard.Hold({Key::W}, 11s);
+    EXPECT_TRUE(lane.IsCompleted());
+    EXPECT_EQ(celebrated, 0);
+    yard.Run(10s);
+    EXPECT_EQ(celebrated, 1);
+
+    const auto& again = PlaceAnew(yard, "Lane", lane);
+    EXPECT_TRUE(again.compactedArea->IsActive());
+    EXPECT_FALSE(again.compactingArea->IsActive() || again.Object().IsActive());
+}
+
+TEST(GroundJobs, TheSkidSteerPushesHalfOfTheBouldersIntoThePit)
+{
+    MachineYard yard;
+    auto& area = Place<ClearAreaController>(yard, "BoulderPit", {16, 0, 0});
+    int cleared = 0;
+    const auto token = area.OnAreaClearedEvent.Subscribe([&] { cleared++; });
+    area.ActivateMissionType(0);
+    ASSERT_EQ(area.missionParts.size(), 12);
+    const auto boulders = area.missionParts;
+    const SceneObject& machine = yard.Board("SkidSteer").Object();
+
+    // From behind the boulder that is nearest to the start, straight on to the pit, and back.
+    float lightest = 300;
+    const double end = Clock::Time() + 180;
+    const auto goTo = [&](Vector3 place) {
+        for (; (machine.Position() - place).Flat().Length() > 1 && cleared == 0 && Clock::Time() < end; yard.RunFrames(1))
+            DrivingKeys::HeadFor(machine, place);
+    };
+    while (cleared == 0 && Clock::Time() < end) {
+        const auto* boulder = Nearest(boulders, {}, [](const auto& part) { return !part.isCleared; });
+        lightest = boulder->Object().GetComponent<RigidBody>()->Mass();
+        const Vector3 place = boulder->Object().Position();
+        goTo({place.x - 5, 0, place.z});
+        goTo({23, 0, std::clamp(place.z, -5.0f, 5.0f)});
+        DrivingKeys::RollTo(yard, machine, {2, 0, place.z});
+    }
+    EXPECT_EQ(cleared, 1);
+    EXPECT_LT(lightest, 300);
+    EXPECT_TRUE(std::ranges::none_of(boulders, [](const auto& boulder) { return boulder.Get(); }));
+    printf("boulders %f\n", Clock::Time());
+}
+
+TEST(LongGroundJobs, BothBulldozersClearTheCopseInTime)
+{
+    for (const auto& [machine, seconds] : {std::pair{"Crawler", 150}, {"SkidSteer", 260}}) {
+        MachineYard yard;
+        auto& copse = Place<BulldozerAreaController>(yard, "Copse", {0, 0, 16});
+        copse.ConfigureBulldozerArea();
+        copse.EnableBulldozerArea();
+        const SceneObject& vehicle = yard.Board(machine).Object();
+        EXPECT_LT(Fell(yard, vehicle, copse, seconds), seconds) << machine;
+        EXPECT_GT(vehicle.Up().y, 0.9f);
+        printf("copse %f %f\n", Clock::Time(), copse.BuldozerProgress);
+    }
+}
