@@ -285,7 +285,8 @@ float DemolitionBuilding::GetRubble(float requestedCargoSize)
 
 void DemolitionBuilding::DestroyingRubble(float rubbleSize)
 {
-    if (rubbleSize <= 0)
+    // The last truck carries more than was left, and that must not end the job again.
+    if (rubbleSize <= 0 || LeftRubbleSize <= 0)
         return;
     LeftRubbleSize = std::max(0.0f, LeftRubbleSize - rubbleSize);
     temporaryTakenRubble = std::max(0.0f, temporaryTakenRubble - rubbleSize);
