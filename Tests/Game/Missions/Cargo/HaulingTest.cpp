@@ -43,7 +43,9 @@ struct HaulingYard : MachineYard {
     // With its bay at the place, the hopper behind it.
     SmelterOreController& Shredder(Vector3 place = {})
     {
-        return *Spawn("Sites/Shredder", place + Vector3{5.5f, 0, -2}).Find("Smelter")->GetComponent<SmelterOreController>();
+        return *Spawn("Sites/Shredder", place + Vector3{5.5f, 0, -2})
+                    .Find("Smelter")
+                    ->GetComponent<SmelterOreController>();
     }
 
     Ref<TransportingVehicleController> truck;
@@ -119,11 +121,12 @@ TEST(Hauling, ARuinLoadsOnlyInAHaulingMissionAndOnlyItsOwnKind)
         std::string_view kind;
         float load; // After a second.
     };
-    for (const auto& [mission, site, brought, kind, load] : {Case{MissionTypes::TransportRubble, "OldHut", "", Rubble, 2},
-             {MissionTypes::TransportOre, "OreDeposit", "", GoldOre, 2},
-             {MissionTypes::TransportRubble, "Shed", BuildingMaterials, Rubble, 2},
-             {MissionTypes::TransportRubble, "Shed", GoldOre, GoldOre, 1},
-             {MissionTypes::Demolition, "Shed", BuildingMaterials, BuildingMaterials, 1}}) {
+    for (const auto& [mission, site, brought, kind, load] :
+        {Case{MissionTypes::TransportRubble, "OldHut", "", Rubble, 2},
+            {MissionTypes::TransportOre, "OreDeposit", "", GoldOre, 2},
+            {MissionTypes::TransportRubble, "Shed", BuildingMaterials, Rubble, 2},
+            {MissionTypes::TransportRubble, "Shed", GoldOre, GoldOre, 1},
+            {MissionTypes::Demolition, "Shed", BuildingMaterials, BuildingMaterials, 1}}) {
         SCOPED_TRACE(Format("{0} at {1} with {2}", mission, site, brought));
         HaulingYard yard(mission);
         if (!brought.empty())
@@ -146,9 +149,9 @@ TEST(Hauling, TheWarehouseFillsATruckOnlyForBuilding)
         bool isNoticed;
         int timesFilled;
     };
-    for (const auto& [mission, brought, isNoticed, timesFilled] : {Case{building, "", true, 1},
-             {building, BuildingMaterials, true, 1}, {building, Rubble, false, 0}, {building, GoldOre, true, 0},
-             {MissionTypes::TransportRubble, "", true, 0}}) {
+    for (const auto& [mission, brought, isNoticed, timesFilled] :
+        {Case{building, "", true, 1}, {building, BuildingMaterials, true, 1}, {building, Rubble, false, 0},
+            {building, GoldOre, true, 0}, {MissionTypes::TransportRubble, "", true, 0}}) {
         SCOPED_TRACE(Format("{0} with {1}", mission, brought));
         HaulingYard yard(mission);
         if (!brought.empty())

@@ -52,7 +52,8 @@ double Fell(MachineYard& yard, const SceneObject& machine, const BulldozerAreaCo
     Ref<BulldozerObject> next;
     while (!copse.IsBulldozerAreaCompleted() && Clock::Time() < start + limit) {
         if (!next || next->isDemolished)
-            next = Nearest(copse.bulldozerObjects, machine.ToWorld({0, 0, 2}), [](const auto& object) { return !object.isDemolished; });
+            next = Nearest(copse.bulldozerObjects, machine.ToWorld({0, 0, 2}),
+                [](const auto& object) { return !object.isDemolished; });
         if (next)
             DrivingKeys::HeadFor(machine, next->Object().Position());
         yard.RunFrames(1);
@@ -181,7 +182,8 @@ TEST(GroundJobs, TheSkidSteerPushesHalfOfTheBouldersIntoThePit)
     float lightest = 300;
     const double end = Clock::Time() + 180;
     const auto goTo = [&](Vector3 place) {
-        for (; (machine.Position() - place).Flat().Length() > 1 && cleared == 0 && Clock::Time() < end; yard.RunFrames(1))
+        for (; (machine.Position() - place).Flat().Length() > 1 && cleared == 0 && Clock::Time() < end;
+            yard.RunFrames(1))
             DrivingKeys::HeadFor(machine, place);
     };
     while (cleared == 0 && Clock::Time() < end) {
@@ -195,7 +197,6 @@ TEST(GroundJobs, TheSkidSteerPushesHalfOfTheBouldersIntoThePit)
     EXPECT_EQ(cleared, 1);
     EXPECT_LT(lightest, 300);
     EXPECT_TRUE(std::ranges::none_of(boulders, [](const auto& boulder) { return boulder.Get(); }));
-    printf("boulders %f\n", Clock::Time());
 }
 
 TEST(LongGroundJobs, BothBulldozersClearTheCopseInTime)
@@ -208,6 +209,5 @@ TEST(LongGroundJobs, BothBulldozersClearTheCopseInTime)
         const SceneObject& vehicle = yard.Board(machine).Object();
         EXPECT_LT(Fell(yard, vehicle, copse, seconds), seconds) << machine;
         EXPECT_GT(vehicle.Up().y, 0.9f);
-        printf("copse %f %f\n", Clock::Time(), copse.BuldozerProgress);
     }
 }
