@@ -2,6 +2,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Physics/Character/CharacterController.h"
 #include "Engine/Render/Camera.h"
+#include "Engine/Store/Preferences.h"
 #include "Game/People/PlayerAI.h"
 #include "Game/Shell/Cameras/CameraManager.h"
 #include "Game/Shell/Character/CharactersController.h"
@@ -111,6 +112,20 @@ TEST(VehicleSync, ThePlayerDragsTheDriverOutAndTakesOverAtAnyFrameRate)
         EXPECT_GT(yard.Speed(), 25);
         EXPECT_LT(driver.Object().Position().z, 1);
     }
+}
+
+TEST(VehicleSync, ATheftAndTheDriveCountForAchievements)
+{
+    CarYard yard;
+    yard.Spawn("Shell/Economy");
+    yard.SeatBot(0);
+    yard.Tap(Key::G);
+    yard.Run(5.7s);
+    const float walked = Preferences::GetFloat("CurrentValuewalker");
+    yard.Hold({Key::W}, 2s);
+    EXPECT_EQ(Preferences::GetFloat("CurrentValuethief"), 1);
+    EXPECT_NEAR(Preferences::GetFloat("CurrentValuedriver"), yard.object.Position().z, 0.5f);
+    EXPECT_EQ(Preferences::GetFloat("CurrentValuewalker"), walked);
 }
 
 TEST(VehicleSync, APolicemanStaysOutside)
