@@ -14,6 +14,20 @@ namespace {
 constexpr float Clearance = 0.2f; // Metres between a wall and the camera.
 constexpr float FallBackSeconds = 0.6f;
 
+// The part of a way that is not free.
+float BlockedPart(Vector3 from, Vector3 way, LayerMask layers, Triggers triggers)
+{
+    const float length = way.Length();
+    if (layers == LayerMask() || length == 0)
+        return 0;
+    const auto hit = Physics::Raycast(from, way / length, length + Clearance, layers, triggers);
+    if (!hit)
+        return 0;
+    // The clearance counts straight from the surface, however flat the view meets it.
+    const float slant = std::max(-Dot(way / length, hit->normal), 0.2f);
+    return Clamp01(1 - (hit->distance - Clearance / slant) / length);
+}
+
 } // namespace
 
 void ThirdPersonCamera::Place(CameraView& view, Vector3 followed, bool isFresh)
@@ -22,21 +36,22 @@ void ThirdPersonCamera::Place(CameraView& view, Vector3 followed, bool isFresh)
     const Quaternion heading = Quaternion::Euler(0, view.rotation.EulerAngles().y, 0);
     const Vector3 wanted = followed + heading * shoulderOffset + view.rotation * Vector3(0, armLength, -distance);
     const float falling = isFresh ? 0 : blocked * std::exp(-3 * Clock::FrameTime() / FallBackSeconds);
-    blocked = std::max(BlockedPart(followed, wanted - followed), falling);
-    view.position = Lerp(wanted, followed, blocked);
-}
-
-float ThirdPersonCamera::BlockedPart(Vector3 from, Vector3 way) const
-{
-    const float length = way.Length();
-    if (obstacles == LayerMask() || length == 0)
-        return 0;
-    const auto hit = Physics::Raycast(from, way / length, length + Clearance, obstacles, Triggers::Ignore);
-    if (!hit)
-        return 0;
-    // The clearance counts straight from the surface, however flat the view meets it.
-    const float slant = std::max(-Dot(way / length, hit->normal), 0.2f);
-    return Clamp01(1 - (hit->distance - Clearance / slant) / length);
+    // From where the object is, not from the damped point, which cuts corners.
+    const Vector3 pivot = follow->Position();
+    const Vector3 way = wanted - pivot;
+    blocked = std::max(
+        {BlockedPart(pivot, way, obstacles, Triggers::Ignore), BlockedPart(pivot, way, screens, Triggers::Include), falling});
+    view.position = Lerp(wanted, pivot, blocked);
+    if (nearest > 0 && blocked > 0) {
+        // Rather among leaves than in a head.
+        const Vector3 rise = Vector3::Up() * (nearest * Clamp01(1 - Distance(view.position, pivot) / (2 * nearest)));
+        view.position += rise * (1 - BlockedPart(view.position, rise, obstacles, Triggers::Ignore));
+    }
+    // A way that runs along a wall is free, but the edge of the picture would cut into it.
+    for (const Vector3 side : {heading * Vector3::Right(), heading * -Vector3::Right()}) {
+        if (const auto wall = Physics::Raycast(view.position, side, Clearance, obstacles, Triggers::Ignore))
+            view.position -= side * (Clearance - wall->distance);
+    }
 }
 
 void DescribeThirdPersonCamera(Types& types)
@@ -47,7 +62,9 @@ void DescribeThirdPersonCamera(Types& types)
         .Field("armLength", &ThirdPersonCamera::armLength)
         .Field("distance", &ThirdPersonCamera::distance)
         .Field("tilt", &ThirdPersonCamera::tilt)
-        .Field("obstacles", &ThirdPersonCamera::obstacles);
+        .Field("obstacles", &ThirdPersonCamera::obstacles)
+        .Field("screens", &ThirdPersonCamera::screens)
+        .Field("nearest", &ThirdPersonCamera::nearest);
 }
 
 } // namespace Engine

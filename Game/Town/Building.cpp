@@ -1,5 +1,6 @@
 #include "Game/Town/Building.h"
 
+#include "Game/Shell/GameLayers.h"
 #include "Engine/Canvas/WorldLabel.h"
 #include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Render/Renderer.h"
@@ -23,6 +24,19 @@ MeshRenderer& AddShown(SceneObject& parent, std::string name, const Ref<Mesh>& m
     renderer.mesh = mesh;
     renderer.materials = {Pieces::Painted()};
     return renderer;
+}
+
+// The walls' collider has neither ridge nor eaves.
+void AddRoofScreen(SceneObject& whole, const BuildingPlan& plan)
+{
+    constexpr float margin = 0.5f; // Metres.
+    SceneObject& screen = SceneObject::Create("Roof", &whole);
+    screen.SetLayer(GameLayers::StopsCamera);
+    const float height = plan.roof == RoofKind::Flat ? 0 : plan.roofHeight;
+    auto& box = screen.AddComponent<BoxCollider>();
+    box.SetTrigger(true);
+    box.SetSize({plan.size.x + 2 * margin, height + margin, plan.size.y + 2 * margin});
+    box.SetCenter({0, plan.WallHeight() + height / 2, 0});
 }
 
 } // namespace
@@ -53,6 +67,7 @@ void Building::BuildWhole(const BuildingMeshes& meshes)
     const float height = WallHeight() + (roof == RoofKind::Flat ? 0 : roofHeight / 2);
     collider.SetSize({size.x, height, size.y});
     collider.SetCenter({0, height / 2, 0});
+    AddRoofScreen(renderer.Object(), *this);
     if (!sign.empty())
         AddSign();
     if (smoke && hasChimney)

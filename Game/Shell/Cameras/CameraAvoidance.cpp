@@ -15,7 +15,7 @@ void CameraAvoidance::OnWake()
 {
     body = Object().GetComponent<Engine::ThirdPersonCamera>();
     chase = Object().GetComponent<CameraFollow>();
-    cameraDistance = targetCameraDistance = maxCameraDistance;
+    targetCameraDistance = maxCameraDistance;
     if (body)
         body->distance = maxCameraDistance;
     else if (chase)
@@ -30,10 +30,11 @@ void CameraAvoidance::OnTriggerStay(Collider& other)
 // The first thing on the way from the camera must be what it looks at.
 bool CameraAvoidance::IsViewBlocked() const
 {
-    const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : nullptr;
-    if (!rayTarget || !camera)
+    if (!rayTarget)
         return false;
-    const Vector3 eye = camera->Object().Position();
+    // A virtual camera's own object does not move.
+    const Camera* shown = body && CameraManager::Ins ? CameraManager::Ins->playerCamera.Get() : nullptr;
+    const Vector3 eye = (shown ? shown->Object() : Object()).Position();
     const auto hit =
         Physics::Raycast(eye, rayTarget->Position() - eye, maxCameraDistance * 2, obstacleLayers, Triggers::Ignore);
     return hit && hit->object->Layer() != Layers::Find(rayLayerName);
@@ -43,7 +44,7 @@ void CameraAvoidance::OnLateUpdate()
 {
     const float frameTime = Clock::FrameTime();
     const float step = (maxCameraDistance - minCameraDistance) / std::max(changeCameraDistanceTime, 0.01f) * frameTime;
-    if (obstacleAvoidance && (isTouching || IsViewBlocked())) {
+    if (isTouching || (obstacleAvoidance && IsViewBlocked())) {
         timeSinceCollision = 0;
         collisionTime += frameTime;
         if (collisionTime > avoidCollisionTime)
@@ -54,12 +55,11 @@ void CameraAvoidance::OnLateUpdate()
         if (timeSinceCollision > returnToInitPositionTime)
             targetCameraDistance = MoveTowards(targetCameraDistance, maxCameraDistance, step);
     }
-    cameraDistance = std::clamp(SmoothDamp(cameraDistance, targetCameraDistance, velocity, dampingTime, frameTime),
-        minCameraDistance, maxCameraDistance);
-    if (body)
-        body->distance = cameraDistance;
-    else if (chase)
-        chase->height = cameraDistance;
+    if (!body && !chase)
+        return;
+    float& value = body ? body->distance : chase->height;
+    value = std::clamp(
+        SmoothDamp(value, targetCameraDistance, velocity, dampingTime, frameTime), minCameraDistance, maxCameraDistance);
 }
 
 void DescribeCameraAvoidance(Engine::Types& types)

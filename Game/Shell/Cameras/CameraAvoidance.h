@@ -38,7 +38,6 @@ private:
     Ref<Engine::ThirdPersonCamera> body;
     Ref<CameraFollow> chase;
     float targetCameraDistance = 0;
-    float cameraDistance = 0;
     float velocity = 0;
     float timeSinceCollision = 0;
     float collisionTime = 0;

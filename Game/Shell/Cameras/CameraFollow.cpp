@@ -1,5 +1,6 @@
 #include "Game/Shell/Cameras/CameraFollow.h"
 
+#include "Game/Shell/GameLayers.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
@@ -129,8 +130,9 @@ Vector3 CameraFollow::BeforeWalls(Vector3 position) const
     constexpr float broad = 1.5f;     // Half the diagonal of its ground plan.
     const Vector3 way = position - car->Position();
     for (const RayHit& hit :
-        Physics::RaycastAll(car->Position(), way, way.Length() + clearance, walls, Triggers::Ignore)) {
-        if (!hit.body && hit.collider->WorldBounds().extents.Flat().Length() > broad)
+        Physics::RaycastAll(car->Position(), way, way.Length() + clearance, walls)) {
+        const bool hides = !hit.collider->IsTrigger() || hit.collider->Layer() == GameLayers::StopsCamera;
+        if (hides && !hit.body && hit.collider->WorldBounds().extents.Flat().Length() > broad)
             return hit.point - way.Normalized() * std::min(clearance, hit.distance / 2);
     }
     return position;

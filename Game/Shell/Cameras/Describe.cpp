@@ -9,4 +9,5 @@ void DescribeShellCameras(Engine::Types& types)
     DESCRIBE(CameraOrbital);
     DESCRIBE(DynamicResolution);
     DESCRIBE(FollowTransform);
+    DESCRIBE(LockCamera);
 }

@@ -37,6 +37,8 @@ void DynamicResolution::ResetCounters()
 
 void DynamicResolution::OnEnabled()
 {
+    if (Engine::Application::Exists())
+        Engine::Application::Current().SetTargetFrameRate(targetFrameRate);
     if (DisableResolutionChangesAndEvaluation) {
         Object().SetActive(false);
         return;
@@ -52,7 +54,6 @@ void DynamicResolution::OnEnabled()
     else // Another one may have been in charge meanwhile.
         ApplySize();
     ShowNumbers();
-    CancelCall(&DynamicResolution::Evaluate);
     if (!StaticResolution && InvokeRecursively != 0)
         CallLater(&DynamicResolution::Evaluate, DecideAfter);
 }
@@ -153,6 +154,7 @@ void DescribeDynamicResolution(Engine::Types& types)
         .Field("BasedOnSceneAvg", &DynamicResolution::BasedOnSceneAvg)
         .Field("InvokeRecursively", &DynamicResolution::InvokeRecursively)
         .Field("OnlyOnSceneChange", &DynamicResolution::OnlyOnSceneChange)
+        .Field("targetFrameRate", &DynamicResolution::targetFrameRate)
         .Field("InferiorFpsLimit", &DynamicResolution::InferiorFpsLimit)
         .Field("SuperiorFpsLimit", &DynamicResolution::SuperiorFpsLimit);
 }

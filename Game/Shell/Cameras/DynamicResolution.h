@@ -23,6 +23,7 @@ public:
     bool BasedOnSceneAvg = true;
     int InvokeRecursively = 1; // Further decisions after a change; -1 for ever.
     bool OnlyOnSceneChange = true;
+    int targetFrameRate = 60;
     int InferiorFpsLimit = 29;
     int SuperiorFpsLimit = 49;
 

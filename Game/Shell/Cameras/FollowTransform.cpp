@@ -1,5 +1,6 @@
 #include "Game/Shell/Cameras/FollowTransform.h"
 
+#include "Engine/Input/Input.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/ThirdPersonController.h"
@@ -39,7 +40,11 @@ void FollowTransform::OnLateUpdate()
     const Vector3 angles = rotationOffset + (aims ? levelGun : Vector3{0, player->Object().EulerAngles().y, 0});
     const bool turnsSlowly = Player::IsFightingInMMa() && !aims && !GameInput::Ins->isMovingInput();
     const float degreesPerSecond = turnsSlowly ? 180 : 360;
-    Object().SetRotation(RotateTowards(Object().Rotation(), Quaternion::Euler(angles), degreesPerSecond * frameTime));
+    // A hand on the mouse is followed at once, however fast.
+    const bool isByMouse = Input::IsMouseCaptured() && GameInput::Ins->lookDirection != Vector2::Zero();
+    const float looked = (rotationOffset - std::exchange(lastRotationOffset, rotationOffset)).Length();
+    const float step = degreesPerSecond * frameTime + (isByMouse ? looked : 0);
+    Object().SetRotation(RotateTowards(Object().Rotation(), Quaternion::Euler(angles), step));
 }
 
 void DescribeFollowTransform(Engine::Types& types)

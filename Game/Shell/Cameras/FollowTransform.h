@@ -19,6 +19,7 @@ public:
 private:
     void FaceCharacter(bool aims);
 
+    Vector3 lastRotationOffset;
     Vector3 calculateOffset;
     Vector3 offsetVelocity;
 };
