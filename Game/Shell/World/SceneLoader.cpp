@@ -102,11 +102,29 @@ Routine SceneLoader::ChangeWorlds()
         }
         const auto operation = Scenes::LoadOverFrames(world, Engine::LoadMode::Added);
         co_await operation;
-        if (!operation->HasFailed())
+        if (!operation->HasFailed()) {
             loadedWorld = world;
-        running->isDone = true;
+            lastSoundIndex = runningIndex;
+        } else if (!waiting) {
+            GoBack();
+        }
+        // Who waits for the world that failed waits for the one that stands in.
+        if (running != waiting)
+            running->isDone = true;
         running = nullptr;
     }
+}
+
+void SceneLoader::GoBack()
+{
+    // The first world is the last resort; when that fails too, nothing is left to wait for.
+    const int index = lastSoundIndex != runningIndex ? lastSoundIndex : 0;
+    lastSoundIndex = index;
+    Preferences::SetInt(LastLoadedSceneIndexKey, index);
+    if (index == runningIndex)
+        return OnSceneLoaded();
+    waiting = running;
+    waitingIndex = index;
 }
 
 void SceneLoader::OnSceneLoaded()

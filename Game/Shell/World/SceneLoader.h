@@ -43,6 +43,7 @@ public:
 private:
     Routine LoadBehindCover(int index);
     Routine ChangeWorlds();
+    void GoBack();
     void OnSceneLoaded();
     void OnSceneLoadedComplete();
 
@@ -50,5 +51,6 @@ private:
     std::shared_ptr<Change> waiting;
     int runningIndex = -1;
     int waitingIndex = -1;
+    int lastSoundIndex = 0; // Of the world to go back to when one cannot be loaded.
     std::string loadedWorld;
 };
