@@ -11,7 +11,7 @@ void ColliderButton::OnUpdate()
 {
     if (isHeld && InputWrapper::GetMouseButtonUp())
         return Release();
-    if (!InputWrapper::GetMouseButtonDown() || !IsUnderPointer()
+    if (!InputWrapper::GetMouseButtonDown() || Input::IsMouseCaptured() || !IsUnderPointer()
         || (useEventSystem && Engine::Pointer::IsOverInterface()))
         return;
     isHeld = true;

@@ -5,9 +5,18 @@
 
 namespace {
 
-const Engine::Touch* FirstTouch()
+bool IsInUse(MouseButton button)
 {
-    return Input::Touches().empty() ? nullptr : &Input::Touches().front();
+    return Input::IsHeld(button) || Input::WasPressed(button) || Input::WasReleased(button);
+}
+
+// The finger that stands for this button; none while the mouse itself is in use.
+const Engine::Touch* FirstTouch(MouseButton button = MouseButton::Left)
+{
+    constexpr MouseButton buttons[] = {MouseButton::Left, MouseButton::Right, MouseButton::Middle};
+    if (button != MouseButton::Left || Input::Touches().empty() || std::ranges::any_of(buttons, IsInUse))
+        return nullptr;
+    return &Input::Touches().front();
 }
 
 bool IsOver(const Engine::Touch& touch)
@@ -33,10 +42,18 @@ bool AnyKey(bool (*question)(Key))
 
 } // namespace
 
+int InputWrapper::touchCount()
+{
+    return static_cast<int>(std::ranges::count(Input::Touches(), false, IsOver));
+}
+
 Engine::Touch InputWrapper::GetTouch(int index)
 {
-    return index >= 0 && index < touchCount() ? Input::Touches()[static_cast<std::size_t>(index)]
-                                              : Engine::Touch{.id = -1};
+    for (const Engine::Touch& touch : Input::Touches()) {
+        if (!IsOver(touch) && index-- == 0)
+            return touch;
+    }
+    return {.id = -1};
 }
 
 Vector2 InputWrapper::mousePosition()
@@ -55,8 +72,8 @@ Vector2 InputWrapper::mouseScrollDelta()
 {
     if (touchCount() < 2)
         return Input::Wheel();
-    const Engine::Touch& one = Input::Touches()[0];
-    const Engine::Touch& other = Input::Touches()[1];
+    const Engine::Touch one = GetTouch(0);
+    const Engine::Touch other = GetTouch(1);
     if (one.phase == Engine::TouchPhase::Began || other.phase == Engine::TouchPhase::Began)
         return {};
     const float before = Distance(one.position - one.movement, other.position - other.movement);
@@ -66,19 +83,19 @@ Vector2 InputWrapper::mouseScrollDelta()
 
 bool InputWrapper::GetMouseButtonDown(MouseButton button)
 {
-    const Engine::Touch* touch = FirstTouch();
+    const Engine::Touch* touch = FirstTouch(button);
     return touch ? touch->phase == Engine::TouchPhase::Began : Input::WasPressed(button);
 }
 
 bool InputWrapper::GetMouseButton(MouseButton button)
 {
-    const Engine::Touch* touch = FirstTouch();
+    const Engine::Touch* touch = FirstTouch(button);
     return touch ? !IsOver(*touch) : Input::IsHeld(button);
 }
 
 bool InputWrapper::GetMouseButtonUp(MouseButton button)
 {
-    const Engine::Touch* touch = FirstTouch();
+    const Engine::Touch* touch = FirstTouch(button);
     return touch ? IsOver(*touch) : Input::WasReleased(button);
 }
 

@@ -35,8 +35,7 @@ void KinematicRigidbodyController::OnContactBegin(const Contact& contact)
 {
     if (!useOnCollisionEnter)
         return;
-    if (addRigidbody && !Rigid())
-        AddRigidbody();
+    AddRigidbody();
     if (IsHitHard(contact))
         ActivateRigidBody();
 }
@@ -53,6 +52,8 @@ bool KinematicRigidbodyController::IsHitHard(const Contact& contact) const
 
 void KinematicRigidbodyController::AddRigidbody()
 {
+    if (!addRigidbody || Rigid())
+        return;
     auto& body = Object().AddComponent<RigidBody>();
     body.SetKinematic(true);
     body.SetMass(10);
