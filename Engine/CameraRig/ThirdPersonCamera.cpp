@@ -39,8 +39,8 @@ void ThirdPersonCamera::Place(CameraView& view, Vector3 followed, bool isFresh)
     // From where the object is, not from the damped point, which cuts corners.
     const Vector3 pivot = follow->Position();
     const Vector3 way = wanted - pivot;
-    blocked = std::max(
-        {BlockedPart(pivot, way, obstacles, Triggers::Ignore), BlockedPart(pivot, way, screens, Triggers::Include), falling});
+    blocked = std::max({BlockedPart(pivot, way, obstacles, Triggers::Ignore),
+        BlockedPart(pivot, way, screens, Triggers::Include), falling});
     view.position = Lerp(wanted, pivot, blocked);
     if (nearest > 0 && blocked > 0) {
         // Rather among leaves than in a head.

@@ -6,4 +6,5 @@ void DescribePeople(Engine::Types& types)
     DESCRIBE(Animals);
     DESCRIBE(PlayerAI);
     DESCRIBE(Spawners);
+    DESCRIBE(PlayerAiSensor);
 }

@@ -24,7 +24,9 @@
 namespace {
 
 constexpr float WalkingSpeed = 2; // Metres a second.
+constexpr float FearfulSpeed = 3;
 constexpr float RunningSpeed = 6;
+constexpr float FrightSeconds = 30;
 constexpr float Acceleration = 12; // Metres a second, each second.
 constexpr float PatrolSight = 100; // Metres.
 constexpr float GuardSight = 90;
@@ -99,6 +101,8 @@ void PlayerAI::OnUpdate()
     else if (botType == BotTypeEnum::PatrolShooter && CurrentAction == ActionsEnum::Shooting && enemyTarget)
         Shoot();
     Travel();
+    if (HasHandsUp)
+        HandsUp();
     if (!agent)
         return;
     agent->speed =
@@ -238,7 +242,7 @@ void PlayerAI::Guard()
 void PlayerAI::Travel()
 {
     const bool travels = CurrentAction == ActionsEnum::Running || CurrentAction == ActionsEnum::Walking;
-    if (!travels || !travellingToTarget)
+    if (!travels || !travellingToTarget || HasHandsUp)
         return;
     if (!isStopped && agent && agent->IsActiveAndEnabled())
         agent->SetDestination(targetPosition);
@@ -277,7 +281,7 @@ void PlayerAI::SetNextWaypoint(AIWaypointSystem& waypoint, const std::string& mo
         agent->SetDestination(targetPosition);
     if (movement == Running)
         Moving(maxMoveSpeed);
-    else if (movement == Walking)
+    else if (movement == Walking && !isfearfulWalking && !isfearful())
         Moving(WalkingSpeed);
 }
 
@@ -389,6 +393,8 @@ Routine PlayerAI::PanicSoon()
 
 void PlayerAI::SetLayerWeights(float weapon, float fear)
 {
+    if (controls)
+        controls->LetGoWithSecondHand();
     if (!animator)
         return;
     animator->SetLayerWeight(0, 1);
@@ -417,6 +423,8 @@ void PlayerAI::Idle()
 
 void PlayerAI::Moving(float moveSpeed)
 {
+    if (HasHandsUp)
+        return;
     isStopped = false;
     ResumeAgent();
     SetLayerWeights(0, 0);
@@ -426,6 +434,43 @@ void PlayerAI::Moving(float moveSpeed)
     animator->ResetTrigger("FearfulWalk");
     animator->Play("FearfulRunning");
     animator->SetBool("Grounded", true);
+}
+
+void PlayerAI::FearfulWalk()
+{
+    Moving(FearfulSpeed);
+    if (!animator)
+        return;
+    animator->ResetTrigger("FearfulRunning");
+    animator->SetLayerWeight(2, 1);
+    animator->SetTrigger("FearfulWalk");
+}
+
+void PlayerAI::HandsUp()
+{
+    if (agent && agent->IsActiveAndEnabled()) {
+        agent->SetStopped(true);
+        agent->SetVelocity({});
+    }
+    Stop();
+    if (!animator)
+        return;
+    animator->SetLayerWeight(2, 1);
+    animator->Play("HandsUp");
+}
+
+void PlayerAI::EndHandsUp()
+{
+    HasHandsUp = false;
+    fearfulUntil = Clock::Time() + FrightSeconds;
+    if (animator)
+        animator->ResetTrigger("HandsUp");
+    if (interaction && interaction->inVehicle) {
+        SetLayerWeights(0, 0);
+        return ForceExitVehicle();
+    }
+    ChangeAction(ActionsEnum::Running);
+    Moving(RunningSpeed);
 }
 
 void PlayerAI::ResumeAgent()
@@ -529,10 +574,15 @@ void PlayerAI::Shoot()
     Idle();
     if (agent && agent->IsActiveAndEnabled())
         agent->SetStopped(true);
-    if (animator)
+    if (animator) {
         animator->SetLayerWeight(1, 1);
+        if (!animator->IsPlaying(weapon->WeaponShootAnimationName, 1))
+            animator->Play(weapon->WeaponAimTriggerName);
+    }
     const Vector3 toEnemy = (enemyTarget->Position() - Object().Position()).Flat().Normalized();
     TurnTowards(Object(), toEnemy, 20 * Clock::FrameTime());
+    if (controls)
+        controls->HoldWithSecondHand(*weapon);
     weapon->isAiming = true;
     if (!weaponsController->CanShoot())
         return;
@@ -541,10 +591,8 @@ void PlayerAI::Shoot()
     if (enemyTarget->Layer() == GameLayers::Player)
         direction.y += 1; // At the chest, not at the feet.
     weaponsController->ShootBullet(Quaternion::Euler(tremble(), tremble(), tremble()) * direction.Normalized());
-    if (!animator)
-        return;
-    animator->Play(weapon->WeaponAimTriggerName);
-    animator->Play(weapon->WeaponShootAnimationName);
+    if (animator)
+        animator->Play(weapon->WeaponShootAnimationName);
 }
 
 void DescribePlayerAI(Engine::Types& types)
@@ -565,9 +613,14 @@ void DescribePlayerAI(Engine::Types& types)
         .Field("takeFreeSeat", &PlayerAI::takeFreeSeat)
         .Field("stopAfterOutOfVehicle", &PlayerAI::stopAfterOutOfVehicle)
         .Field("runToWaypointAfterOutOfVehicle", &PlayerAI::runToWaypointAfterOutOfVehicle)
+        .Field("HasHandsUp", &PlayerAI::HasHandsUp)
+        .Field("isfearfulWalking", &PlayerAI::isfearfulWalking)
         .Field("protectedObject", &PlayerAI::protectedObject)
         .Field("protectedObjectOffset", &PlayerAI::protectedObjectOffset)
         .Operation("ForceExitVehicle", &PlayerAI::ForceExitVehicle)
+        .Operation("HandsUp", &PlayerAI::HandsUp)
+        .Operation("EndHandsUp", &PlayerAI::EndHandsUp)
+        .Operation("FearfulWalk", &PlayerAI::FearfulWalk)
         .Operation("ForceIdle", &PlayerAI::ForceIdle)
         .Operation("ForceIdleState", &PlayerAI::ForceIdleState)
         .Operation("ForceFearfulRunning", &PlayerAI::ForceFearfulRunning)

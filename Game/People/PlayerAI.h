@@ -46,6 +46,13 @@ public:
     void ForceIdleState(bool state);
     void ForceFearfulRunning();
     void StartKeepShooting();
+    // Until its next decision, unless HasHandsUp keeps them there.
+    void HandsUp();
+    // It runs off, out of its car too, and is fearful for half a minute.
+    void EndHandsUp();
+    void FearfulWalk();
+    // It does not slow down at a waypoint.
+    bool isfearful() const { return Clock::Time() < fearfulUntil; }
     void Stop();
     void Idle();
     void Moving(float moveSpeed);
@@ -66,6 +73,8 @@ public:
     bool takeFreeSeat = false;
     bool stopAfterOutOfVehicle = false;
     bool runToWaypointAfterOutOfVehicle = false; // And on along the footpaths.
+    bool HasHandsUp = false;                     // It stands so, whatever it decides.
+    bool isfearfulWalking = false;               // As if it were fearful for good.
     Ref<SceneObject> protectedObject;
     Vector3 protectedObjectOffset; // The guard's post, in the space of what it protects.
 
@@ -106,6 +115,7 @@ private:
     int seatID = 0;
     bool take = false; // It has been sent to its vehicle.
     Vector3 targetPosition;
+    double fearfulUntil = 0; // Game time.
     float moveSpeedTarget = 0;
     float currentActionTime = 0;        // Seconds until the next decision.
     float enemyTargetCheckInterval = 0; // Seconds until a guard looks round again.

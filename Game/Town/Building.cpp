@@ -1,10 +1,10 @@
 #include "Game/Town/Building.h"
 
-#include "Game/Shell/GameLayers.h"
 #include "Engine/Canvas/WorldLabel.h"
 #include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
+#include "Game/Shell/GameLayers.h"
 #include "Game/Town/Buildings/BuildingMeshes.h"
 #include "Game/Town/Buildings/BuildingSheets.h"
 #include "Game/Town/Buildings/Facade.h"

@@ -17,7 +17,7 @@ void RagdollJoint::OnWake()
     const SceneObject* parent = Object().Parent();
     const RigidBody* above = parent ? parent->GetComponentInParents<RigidBody>(true) : nullptr;
     if (above)
-        restRotation = above->Object().Rotation().Inverse() * Object().Rotation();
+        restRotation = above->Object().Rotation().Inverse() * Object().Rotation() * Quaternion::Euler(middle);
 }
 
 void RagdollJoint::OnEnabled()
@@ -53,7 +53,7 @@ void RagdollJoint::Tie()
     const btTransform onOther(other.Place().getRotation() * toAxis, place);
     auto joint = std::make_unique<btConeTwistConstraint>(one.Solid(), other.Solid(),
         one.Solid().getWorldTransform().inverseTimes(onOne), other.Solid().getWorldTransform().inverseTimes(onOther));
-    joint->setLimit(swing * DegreesToRadians, swing * DegreesToRadians, twist * DegreesToRadians);
+    joint->setLimit(sideSwing.value_or(swing) * DegreesToRadians, swing * DegreesToRadians, twist * DegreesToRadians);
     joint->setUserConstraintPtr(this);
     World::Current().Room<PhysicsRoom>().simulation.addConstraint(joint.get(), true);
     constraint = std::move(joint);
@@ -73,7 +73,9 @@ void DescribeRagdollJoint(Types& types)
         .Base<Component>()
         .Field("axis", &RagdollJoint::axis)
         .Field("twist", &RagdollJoint::twist)
-        .Field("swing", &RagdollJoint::swing);
+        .Field("swing", &RagdollJoint::swing)
+        .Field("sideSwing", &RagdollJoint::sideSwing)
+        .Field("middle", &RagdollJoint::middle);
 }
 
 } // namespace Engine

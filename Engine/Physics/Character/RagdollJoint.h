@@ -3,6 +3,7 @@
 #include "Engine/Objects/Component.h"
 
 #include <memory>
+#include <optional>
 
 class btTypedConstraint;
 
@@ -21,6 +22,10 @@ public:
     // Degrees to each side: about the axis, and away from it.
     float twist = 20;
     float swing = 40;
+    // For a knee or an elbow along y: less swing to the sides (about z), and Euler angles from the pose in which it
+    // woke to the middle of its range.
+    std::optional<float> sideSwing;
+    Vector3 middle;
 
     void OnWake() override;
     void OnEnabled() override;

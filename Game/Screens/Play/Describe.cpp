@@ -4,6 +4,7 @@ void DescribePlayScreens(Engine::Types& types)
 {
     DESCRIBE(GameplayUserInterface);
     DESCRIBE(GameplayWindow);
+    DESCRIBE(HurtFlash);
     DESCRIBE(LoadingWindow);
     DESCRIBE(ResourcesHUD);
     DESCRIBE(UpgradeEffects);

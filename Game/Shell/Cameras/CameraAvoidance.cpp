@@ -58,8 +58,8 @@ void CameraAvoidance::OnLateUpdate()
     if (!body && !chase)
         return;
     float& value = body ? body->distance : chase->height;
-    value = std::clamp(
-        SmoothDamp(value, targetCameraDistance, velocity, dampingTime, frameTime), minCameraDistance, maxCameraDistance);
+    value = std::clamp(SmoothDamp(value, targetCameraDistance, velocity, dampingTime, frameTime), minCameraDistance,
+        maxCameraDistance);
 }
 
 void DescribeCameraAvoidance(Engine::Types& types)

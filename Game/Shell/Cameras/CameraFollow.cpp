@@ -1,6 +1,5 @@
 #include "Game/Shell/Cameras/CameraFollow.h"
 
-#include "Game/Shell/GameLayers.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
@@ -8,6 +7,7 @@
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Cameras/CameraParameters.h"
+#include "Game/Shell/GameLayers.h"
 #include "Game/Vehicles/Cars/CarController.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
 
@@ -129,8 +129,7 @@ Vector3 CameraFollow::BeforeWalls(Vector3 position) const
     constexpr float clearance = 0.3f; // Metres.
     constexpr float broad = 1.5f;     // Half the diagonal of its ground plan.
     const Vector3 way = position - car->Position();
-    for (const RayHit& hit :
-        Physics::RaycastAll(car->Position(), way, way.Length() + clearance, walls)) {
+    for (const RayHit& hit : Physics::RaycastAll(car->Position(), way, way.Length() + clearance, walls)) {
         const bool hides = !hit.collider->IsTrigger() || hit.collider->Layer() == GameLayers::StopsCamera;
         if (hides && !hit.body && hit.collider->WorldBounds().extents.Flat().Length() > broad)
             return hit.point - way.Normalized() * std::min(clearance, hit.distance / 2);

@@ -13,5 +13,6 @@ void DescribeShellCharacter(Engine::Types& types)
     DESCRIBE(PlayerInteraction);
     DESCRIBE(PlayerInventoryModule);
     DESCRIBE(PlayerNutritionModule);
+    DESCRIBE(Posture);
     DESCRIBE(ThirdPersonController);
 }

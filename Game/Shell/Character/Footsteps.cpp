@@ -30,7 +30,10 @@ void Footsteps::Play(const AudioClip* clip) const
         return;
     const auto* controller = Object().GetComponent<CharacterController>();
     const Vector3 center = controller ? controller->Center() : Vector3();
-    AudioSource::PlayAt(*clip, Object().ToWorld(center), FootstepAudioVolume).farDistance = 20;
+    AudioSource& step = AudioSource::PlayAt(*clip, Object().ToWorld(center), FootstepAudioVolume);
+    step.farDistance = 20;
+    step.Object().SetName("FootstepAudio");
+    step.Object().SetParent(&Object());
 }
 
 void DescribeFootsteps(Engine::Types& types)

@@ -61,8 +61,10 @@ void Health::OnWake()
     agent = Object().GetComponentInChildren<NavigationAgent>(true);
     if (!ragdollMainRigidbody)
         return;
-    for (RigidBody* body : ragdollMainRigidbody->GetComponentsInChildren<RigidBody>(true))
+    for (RigidBody* body : ragdollMainRigidbody->GetComponentsInChildren<RigidBody>(true)) {
         ragdollBodies.emplace_back(body);
+        ragdollPlaces.push_back(body->Object().LocalPosition());
+    }
     for (Collider* collider : ragdollMainRigidbody->GetComponentsInChildren<Collider>(true))
         ragdollColliders.emplace_back(collider);
 }
@@ -79,6 +81,11 @@ void Health::OnStart()
 bool Health::IsBot() const
 {
     return brain && brain->isSetAsAi;
+}
+
+bool Health::IsHandcuffed() const
+{
+    return player && player->playerInteraction && player->playerInteraction->isHandcuffed;
 }
 
 void Health::UpdateHealth(float health)
@@ -100,7 +107,7 @@ void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool fromP
     if (attackType == AttackType::CarExploded) {
         BombExplosionAnimation();
     } else if (currentHealth <= 0) {
-        Die();
+        Die(attackType);
         if (IsBot() && attackType == AttackType::Gun && fromPlayer)
             CountGunKill();
     } else if (IsBot()) {
@@ -116,7 +123,7 @@ void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool fromP
     OnHitEvent.Raise();
 }
 
-void Health::Die()
+void Health::Die(AttackType cause)
 {
     isDeath = true;
     StopRoutines(); // A body that was about to stand up stays down.
@@ -124,15 +131,28 @@ void Health::Die()
     if (auto* interaction = Object().GetComponent<PlayerInteraction>())
         interaction->OnPlayerImmobilized.Raise();
     if (IsBot()) {
-        NPCDie();
+        const bool isThrown = cause == AttackType::Rockets || cause == AttackType::Exploded || cause == AttackType::Car;
+        // A fighter goes down by his own clip first.
+        if (isThrown || !Object().GetComponent<MMAModule>())
+            NPCDie();
+        else
+            StopWalking();
         DropMoney();
     } else if (player && player->isPlayer) {
         StartRoutine(ReturnToLevel());
     }
-    StartRoutine(Death());
+    StartRoutine(FallDead());
 }
 
 void Health::NPCDie()
+{
+    StopWalking();
+    Enable(animator, false);
+    Enable(agent, false);
+    SetRagdoll(true, Vector3::Up());
+}
+
+void Health::StopWalking()
 {
     if (agent && agent->IsActiveAndEnabled())
         agent->SetStopped(true);
@@ -150,7 +170,15 @@ void Health::SetStanding(bool standing)
         body->SetKinematic(!standing);
 }
 
-Routine Health::Death()
+void Health::Death()
+{
+    if (std::exchange(isDeath, true))
+        return;
+    StopRoutines();
+    StartRoutine(FallDead());
+}
+
+Routine Health::FallDead()
 {
     ResetAnimator();
     if (animator) {
@@ -164,7 +192,8 @@ Routine Health::Death()
     Enable(agent, false);
     SetStanding(false);
     Enable(Ref<CapsuleCollider>(Object().GetComponent<CapsuleCollider>()), false);
-    SetRagdoll(true);
+    if (!isLimp)
+        SetRagdoll(true);
 }
 
 void Health::ResetAnimator()
@@ -232,7 +261,7 @@ Routine Health::Eject()
     if (currentHealth > 0)
         co_await GetUp();
     else
-        Die();
+        Die(AttackType::CarExploded);
 }
 
 void Health::FallFromVehicle(VehicleType vehicleType, Vector3 currentVehicleVelocity)
@@ -281,6 +310,10 @@ void Health::Collapse(Vector3 velocity)
         Enable(player->thirdPersonController, false);
     FallingDown();
     Enable(agent, false);
+    if (animator) { // Or he would get up still aiming.
+        animator->SetLayerWeight(1, 0);
+        animator->SetLayerWeight(2, 0);
+    }
     SetRagdoll(true, velocity);
 }
 
@@ -341,14 +374,20 @@ void Health::StandUp()
     animator->Play(OnTheBelly);
 }
 
+// The limbs of one who stands are no bodies at all: a crowd has hundreds.
 void Health::SetRagdoll(bool on, Vector3 velocity)
 {
-    for (const Ref<RigidBody>& body : ragdollBodies) {
+    isLimp = on;
+    for (std::size_t i = 0; i < ragdollBodies.size(); i++) {
+        RigidBody* body = ragdollBodies[i].Get();
         if (!body)
             continue;
         body->SetKinematic(!on);
+        body->SetEnabled(on);
         if (on)
             body->SetVelocity(velocity);
+        else if (ragdollMainRigidbody != &body->Object()) // Joints give a little, and no clip puts them back.
+            body->Object().SetLocalPosition(ragdollPlaces[i]);
     }
     for (const Ref<Collider>& collider : ragdollColliders)
         Enable(collider, on);
@@ -393,10 +432,12 @@ void Health::OnUpdate()
     regenerateHealthDelay -= Clock::FrameTime();
     if (regenerateHealth && currentHealth > 0 && regenerateHealthDelay < 0)
         currentHealth = std::min(currentHealth + Clock::FrameTime() * RecoveryPerSecond, maxHealth);
+    if (IsUnconscious() && player && player->manageTPController)
+        player->manageTPController->LetGoWithSecondHand();
     if (!healthBar)
         return;
     const float share = normalizedCurrentHealth();
-    const bool hasBar = !MultiProjectTypeConfig::ItsVehicleTitle();
+    const bool hasBar = !MultiProjectTypeConfig::ItsVehicleTitle() && !IsHandcuffed();
     healthBar->SetActive(hasBar && share > 0 && share < 1 && !IsUnconscious());
     healthBar->SetLocalScale({share, 1, 1});
 }
@@ -419,6 +460,8 @@ void DescribeHealth(Engine::Types& types)
         .Field("isMen", &Health::isMen)
         .Field("healthBar", &Health::healthBar)
         .Field("ragdollMainRigidbody", &Health::ragdollMainRigidbody)
+        .Operation("Death", &Health::Death)
+        .Operation("NPCDie", &Health::NPCDie)
         .Operation("RpcPlayAnimation", &Health::RpcPlayAnimation)
         .Operation("BombExplosionAnimation", &Health::BombExplosionAnimation)
         .Operation("FallingDown", &Health::FallingDown);

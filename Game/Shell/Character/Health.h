@@ -26,10 +26,14 @@ public:
     // Both the most and the present health.
     void UpdateHealth(float health);
     bool IsUnconscious() const { return isKnockedOver || isDeath; }
+    bool IsHandcuffed() const;
     float normalizedCurrentHealth() const { return maxHealth > 0 ? currentHealth / maxHealth : 0; }
     // The loot of a body, once.
     void DropMoney();
+    // The body goes limp where it stands.
     void NPCDie();
+    // Dead without a blow: no events, no loot.
+    void Death();
     void RpcPlayAnimation(const std::string& animation);
     void FallingDown();
     // Thrown high, out of any vehicle. He gets up again if he has health left, and dies otherwise.
@@ -57,9 +61,10 @@ public:
 
 private:
     bool IsBot() const;
-    void Die();
+    void Die(AttackType cause);
+    void StopWalking();
     void SetStanding(bool standing);
-    Routine Death();
+    Routine FallDead();
     Routine ReturnToLevel();
     Routine KnockOver();
     Routine Eject();
@@ -81,9 +86,11 @@ private:
     Ref<Animator> animator;
     Ref<NavigationAgent> agent;
     std::vector<Ref<RigidBody>> ragdollBodies;
+    std::vector<Vector3> ragdollPlaces; // Of each body in its parent.
     std::vector<Ref<Collider>> ragdollColliders;
     float regenerateHealthDelay = 0;
     RoutineHandle lying; // One of the ways of being down and getting up.
+    bool isLimp = false;
     bool waitingForFallDamage = false;
     bool droppedMoney = false;
 };

@@ -43,7 +43,17 @@ bool MMAModule::IsStanding() const
 
 bool MMAModule::IsEnemyAlive() const
 {
-    return enemy && !enemy->IsUnconscious();
+    return enemy && !enemy->IsUnconscious() && !enemy->IsHandcuffed();
+}
+
+bool MMAModule::IsEnemyNear(float distance) const
+{
+    return brain && brain->FindClosestEnemy(GameLayers::Characters, distance);
+}
+
+bool MMAModule::IsMoving() const
+{
+    return Distance(Object().Position(), lastPos) > 1;
 }
 
 bool MMAModule::IsEnemyVeryClose(float multiplier) const
@@ -53,8 +63,7 @@ bool MMAModule::IsEnemyVeryClose(float multiplier) const
 
 bool MMAModule::CanMMAHit() const
 {
-    return Clock::RealTime() >= hitDelay && !IsHitting() && IsEnemyVeryClose(1) && IsEnemyAlive() && moduleEnabled
-        && IsStanding();
+    return !IsHitDelay() && !IsHitting() && IsEnemyVeryClose(1) && IsEnemyAlive() && moduleEnabled && IsStanding();
 }
 
 void MMAModule::ChangeModuleState(bool state)
@@ -103,7 +112,8 @@ void MMAModule::StartBlow()
             animator->SetInteger("Punch", Random::Range(0, 5));
         animator->ResetTrigger("Guard");
     }
-    hittingUntil = Clock::RealTime() + LongestBlow;
+    blowBegan = Clock::RealTime();
+    hittingUntil = blowBegan + LongestBlow;
     enemyToHit = enemy;
 }
 
@@ -120,7 +130,7 @@ void MMAModule::EndBlow()
 
 void MMAModule::ThrowPunch()
 {
-    if (!brain || !brain->FindClosestEnemy(GameLayers::Characters, SearchDistance))
+    if (!IsEnemyNear(SearchDistance))
         return;
     if (IsHitting() || isMoving || !IsEnemyAlive() || !IsStanding())
         return;
@@ -135,7 +145,7 @@ void MMAModule::ThrowPunch()
 
 void MMAModule::ThrowSinglePunch()
 {
-    if (IsHitting() || isMoving || !IsStanding() || Clock::RealTime() < hitDelay)
+    if (IsHitting() || isMoving || !IsStanding() || IsHitDelay())
         return;
     CheckEnemy(2);
     RotateTowardsEnemy(100000);
@@ -181,10 +191,12 @@ void MMAModule::AnimEvent(const std::string& info)
     hitDelay = Clock::RealTime() + PauseAfterBlow;
 }
 
-void MMAModule::OnDisabled()
+void MMAModule::CancelBlow()
 {
-    hittingUntil = 0;
-    enemyToHit = nullptr;
+    // A blow's clip goes on after it has landed.
+    if (animator && IsStanding() && Clock::RealTime() < blowBegan + LongestBlow)
+        animator->CrossFade("Idle Walk Run Blend", 0);
+    EndBlow();
 }
 
 void MMAModule::OnUpdate()
@@ -201,13 +213,19 @@ void MMAModule::OnUpdate()
     if (!moduleEnabled)
         return;
     // It stands while the enemy is in reach. Switched off, it would leave the body to whoever shoves it.
-    if (agent)
+    if (agent) {
         agent->SetStopped(IsEnemyVeryClose(1));
-    isMoving = Distance(Object().Position(), lastPos) > 1;
-    if (isMoving && IsHitting()) {
-        if (animator)
-            animator->CrossFade("Idle Walk Run Blend", 0);
-        EndBlow();
+        if (agent->IsStopped()) // Braking would carry it into the enemy.
+            agent->SetVelocity({});
+    }
+    isMoving = IsMoving();
+    if (isMoving && IsHitting())
+        CancelBlow();
+    if (animator) {
+        if (isMoving)
+            animator->ResetTrigger("Guard");
+        constexpr float lowersPerSecond = 4;
+        animator->SetLayerWeight(2, MoveTowards(animator->LayerWeight(2), 0, lowersPerSecond * Clock::FrameTime()));
     }
     lastPos = Object().Position();
 }

@@ -17,13 +17,17 @@ public:
     void ChangeModuleState(bool state);
     bool CanMMAHit() const;
     bool IsEnemyVeryClose(float multiplier) const;
-    bool IsEnemyAlive() const;
+    bool IsEnemyAlive() const; // And neither down nor handcuffed.
+    bool IsEnemyNear(float distance) const;
+    bool IsHitDelay() const { return Clock::RealTime() < hitDelay; }
+    bool IsMoving() const; // By more than a metre since the last frame.
     bool IsHitting() const { return Clock::RealTime() < hittingUntil; }
 
     void RotateTowardsEnemy(float speed);
     void RotateInstantTowardsEnemy();
     void ThrowPunch();       // At an enemy in front, within 20 m.
     void ThrowSinglePunch(); // With or without one.
+    void CancelBlow();
     void SetEnemy(const SceneObject* target);
     float GetDmg() const;
     void Initialze();
@@ -32,7 +36,7 @@ public:
     void AnimEvent(const std::string& info);
 
     void OnWake() override { Initialze(); }
-    void OnDisabled() override;
+    void OnDisabled() override { CancelBlow(); }
     void OnUpdate() override;
 
     float defaultDmg = 10;
@@ -55,6 +59,7 @@ private:
     Ref<Animator> animator;
     Ref<NavigationAgent> agent;
     Ref<Health> enemyToHit;  // As the present blow began.
+    double blowBegan = -10;  // Real time.
     double hittingUntil = 0; // Real time. A blow ends here at the latest, also when its clip never calls.
     double hitDelay = 0;     // Real time before which no new blow begins.
     double nextSearch = 0;   // Real time.

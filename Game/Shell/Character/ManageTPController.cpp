@@ -8,8 +8,10 @@
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Cameras/CameraFollow.h"
 #include "Game/Shell/Cameras/CameraManager.h"
+#include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Shell/Character/Posture.h"
 #include "Game/Shell/Character/ThirdPersonController.h"
 #include "Game/Shell/Controls/GameInput.h"
 #include "Game/Shell/Placement/Turning.h"
@@ -17,17 +19,28 @@
 #include "Game/Shell/Weapons/Weapon.h"
 #include "Game/Shell/Weapons/WeaponsController.h"
 
+namespace {
+
+constexpr float AimPerSecond = 20;
+constexpr float FurthestBack = -45; // Degrees that he leans to aim upwards.
+
+} // namespace
+
 void ManageTPController::OnWake()
 {
     player = Object().GetComponent<Player>();
     weaponController = Object().GetComponent<WeaponsController>();
     animator = Object().GetComponent<Animator>();
+    posture = Object().GetComponent<Posture>();
+    if (weaponController && weaponController->weaponsParent)
+        carriedRotation = weaponController->weaponsParent->LocalRotation();
 }
 
 void ManageTPController::OnStart()
 {
     if (!player || !player->isPlayer)
         return;
+    SetActive(WeaponIdleCamera, false);
     if (!Object().GetComponent<Engine::AudioListener>())
         Object().AddComponent<Engine::AudioListener>();
     if (auto* controller = Object().GetComponent<ThirdPersonController>())
@@ -85,32 +98,83 @@ void ManageTPController::OnUpdate()
     if (!player || !player->isPlayer || !GameInput::Ins)
         return;
     SetActive(carTheftCamera, animator && animator->IsPlaying("KickOut"));
-    const bool aims = GameInput::Ins->aim && !(player->playerInteraction && player->playerInteraction->IsBlocked());
+    const bool aims = GameInput::Ins->aim && CanAim();
     if (CameraManager::Ins && CameraManager::Ins->weaponAimCamera)
         CameraManager::Ins->weaponAimCamera->SetActive(aims);
-    if (aims)
-        Aim();
-    else if (wasAiming && player->thirdPersonController)
-        player->thirdPersonController->SetSensitivity(1);
-    wasAiming = aims;
+    Weapon* weapon = aims && player->IsShooting() && weaponController ? weaponController->currentWeapon.Get() : nullptr;
+    if (aimedWeapon != weapon)
+        EndAim();
+    if (weapon)
+        Aim(*weapon);
 }
 
-void ManageTPController::Aim()
+bool ManageTPController::CanAim() const
 {
-    Weapon* weapon = weaponController ? weaponController->currentWeapon.Get() : nullptr;
-    if (!weapon || !weapon->shootingWeapon)
-        return;
-    // The whole body turns to where the weapon points.
-    TurnTowards(Object(), player->aimDirection, 20 * Clock::FrameTime());
-    if (PlayerRig)
-        PlayerRig->weight = 1;
-    if (SecondHandRig_target && weapon->LeftHandPosition)
-        SecondHandRig_target->SetPose(weapon->LeftHandPosition->Position(), weapon->LeftHandPosition->Rotation());
-    weapon->isAiming = true;
+    const PlayerInteraction* interaction = player->playerInteraction.Get();
+    const bool isBusy = interaction && (interaction->IsBlocked() || interaction->isPuttingHandcuff);
+    return !isBusy && !(player->healthModule && player->healthModule->IsUnconscious());
+}
+
+void ManageTPController::Aim(Weapon& weapon)
+{
+    const float share = AimPerSecond * Clock::FrameTime();
+    aimedWeapon = weapon;
+    aimValue = 1;
+    weapon.isAiming = true;
+    SetActive(weapon.Crosshair, true);
+    // The whole body turns to where the weapon points, and bends up or down to it.
+    TurnTowards(Object(), player->aimDirection, share);
+    if (posture)
+        posture->Lean(std::max(Angle(player->aimDirection, Vector3::Up()) - 90, FurthestBack));
+    HoldWithSecondHand(weapon);
+    if (SceneObject* holder = weaponController->weaponsParent.Get(); holder && weapon.aimParentLocalTarget)
+        holder->SetLocalRotation(
+            Lerp(holder->LocalRotation(), weapon.aimParentLocalTarget->LocalRotation(), Clamp01(share)));
     if (animator && Clock::Time() >= shootingUntil)
-        animator->Play(weapon->WeaponAimTriggerName);
-    if (player->thirdPersonController)
-        player->thirdPersonController->SetSensitivity(weapon->aimSensitivity);
+        animator->Play(weapon.WeaponAimTriggerName);
+    if (ThirdPersonController* controller = player->thirdPersonController.Get()) {
+        usualSensitivity = usualSensitivity.value_or(controller->Sensitivity);
+        controller->SetSensitivity(weapon.aimSensitivity);
+    }
+}
+
+void ManageTPController::EndAim()
+{
+    const Ref<Weapon> weapon = std::exchange(aimedWeapon, nullptr);
+    if (!weapon)
+        return;
+    weapon->isAiming = false;
+    SetActive(weapon->Crosshair, false);
+    if (weaponController->weaponsParent)
+        weaponController->weaponsParent->SetLocalRotation(carriedRotation);
+    if (const auto sensitivity = std::exchange(usualSensitivity, {}); sensitivity && player->thirdPersonController)
+        player->thirdPersonController->SetSensitivity(*sensitivity);
+}
+
+void ManageTPController::HoldWithSecondHand(const Weapon& weapon)
+{
+    if (!PlayerRig || !SecondHandRig_target || !weapon.LeftHandPosition)
+        return LetGoWithSecondHand();
+    PlayerRig->weight = 1;
+    SecondHandRig_target->SetPose(
+        weapon.LeftHandPosition->Position(), weapon.Object().Rotation() * Quaternion::Euler(weapon.LeftHandRotation));
+}
+
+void ManageTPController::LetGoWithSecondHand()
+{
+    if (PlayerRig)
+        PlayerRig->weight = 0;
+}
+
+void ManageTPController::HideHeadMesh()
+{
+    constexpr float delay = 0.7f;
+    CallLater(&ManageTPController::ShowHeadMeshes, delay);
+}
+
+void ManageTPController::ShowHeadMeshes()
+{
+    SetAllActive(headMeshes, true);
 }
 
 void DescribeManageTPController(Engine::Types& types)
@@ -119,5 +183,10 @@ void DescribeManageTPController(Engine::Types& types)
         .Base<Component>()
         .Field("carTheftCamera", &ManageTPController::carTheftCamera)
         .Field("PlayerRig", &ManageTPController::PlayerRig)
-        .Field("SecondHandRig_target", &ManageTPController::SecondHandRig_target);
+        .Field("SecondHandRig_target", &ManageTPController::SecondHandRig_target)
+        .Field("WeaponIdleCamera", &ManageTPController::WeaponIdleCamera)
+        .Field("headMeshes", &ManageTPController::headMeshes)
+        .Operation("HideHeadMesh", &ManageTPController::HideHeadMesh)
+        .Operation("CmdSetAimValue", &ManageTPController::SetAimValue)
+        .Operation("RpcSetAimValue", &ManageTPController::SetAimValue);
 }

@@ -2,10 +2,15 @@
 
 #include "Game/Names.h"
 
+#include <optional>
+#include <vector>
+
 namespace Engine {
 class AimRig;
 }
 class Player;
+class Posture;
+class Weapon;
 class WeaponsController;
 struct CameraParameters;
 
@@ -22,6 +27,12 @@ public:
     static Camera* GetVehicleCamera();
     // Shows the shot of the present weapon.
     void Shoot();
+    // The left hand, if the weapon has a place for it. For bots too.
+    void HoldWithSecondHand(const Weapon& weapon);
+    void LetGoWithSecondHand();
+    // Switches the head meshes on, a moment later.
+    void HideHeadMesh();
+    void SetAimValue(int value) { aimValue = value; }
 
     void OnWake() override;
     void OnStart() override;
@@ -30,13 +41,24 @@ public:
     Ref<Engine::AimRig> PlayerRig;
     Ref<SceneObject> SecondHandRig_target;
     Ref<SceneObject> carTheftCamera; // On while he drags a driver out.
+    Ref<SceneObject> WeaponIdleCamera;
+    std::vector<Ref<SceneObject>> headMeshes;
+
+    // Running state.
+    int aimValue = 0; // 1 once he has aimed.
 
 private:
-    void Aim();
+    bool CanAim() const;
+    void Aim(Weapon& weapon);
+    void EndAim();
+    void ShowHeadMeshes();
 
     Ref<Player> player;
     Ref<WeaponsController> weaponController;
     Ref<Animator> animator;
-    double shootingUntil = 0; // Game time.
-    bool wasAiming = false;
+    Ref<Posture> posture;
+    Ref<Weapon> aimedWeapon;
+    Quaternion carriedRotation;            // Of the weapons' holder.
+    std::optional<float> usualSensitivity; // While the weapon's stands in its place.
+    double shootingUntil = 0;              // Game time.
 };

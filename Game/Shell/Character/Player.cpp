@@ -1,8 +1,6 @@
 #include "Game/Shell/Character/Player.h"
 
-#include "Engine/Animation/AimRig.h"
 #include "Engine/Animation/Animator.h"
-#include "Engine/Application/Application.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
@@ -34,8 +32,9 @@ namespace {
 constexpr float LongestStride = 3; // Metres in one frame.
 constexpr int AimingLayer = 1;
 constexpr double PunchInterval = 0.4; // Seconds of real time while the button is held.
-constexpr float AimDepth = 50;
 constexpr float AimRange = 100;
+constexpr float NearestAim = 1.5f; // Metres ahead of the body: beyond every muzzle.
+constexpr float AimInside = 0.1f;  // Metres behind the surface, so that a shot from aside does not graze past.
 constexpr float SteepestShot = 30; // Degrees downwards.
 // Seconds until the first shot: the camera looks at the ground before it has come over the shoulder.
 constexpr float RaisesGunFor = 0.35f;
@@ -121,6 +120,8 @@ void Player::OnWake()
         for (Weapon* weapon : weaponsController->weaponsParent->GetComponentsInChildren<Weapon>(true))
             weapons.emplace_back(weapon);
     }
+    for (Renderer* renderer : body.GetComponentsInChildren<Renderer>())
+        renderers.emplace_back(renderer);
     LowerGun();
     Listen(UpgradeController::OnUpdateHealth(), [this] { UpdateHealthHandler(); });
     Instance = this;
@@ -183,8 +184,10 @@ void Player::OnUpdate()
         return;
     if (MultiProjectTypeConfig::ItsVehicleTitle()) {
         // The driver casts no shadow through the cab.
-        for (Renderer* renderer : Object().GetComponentsInChildren<Renderer>())
-            renderer->castsShadows = renderer->receivesShadows = !isInsideVehicle;
+        for (const Ref<Renderer>& renderer : renderers) {
+            if (renderer)
+                renderer->castsShadows = renderer->receivesShadows = !isInsideVehicle;
+        }
         return;
     }
     if (!playerInteraction || !playerInteraction->IsBlocked())
@@ -255,8 +258,6 @@ bool Player::IsShooting() const
 void Player::Shoot()
 {
     TakeWeapon(EquippedWeapons::EquipedGunName());
-    if (manageTPController && manageTPController->PlayerRig)
-        manageTPController->PlayerRig->weight = 0;
     if (animator)
         animator->SetLayerWeight(AimingLayer, 1);
     aimDirection = FindAimDirection();
@@ -271,23 +272,24 @@ void Player::Shoot()
 Vector3 Player::FindAimDirection() const
 {
     const Camera* camera = Camera::Main();
-    const Vector3 muzzle = weaponsController->currentWeapon->Muzzle();
     if (!camera)
         return Object().Forward();
-    const Engine::ScreenInfo& screen = Engine::Application::Screen();
-    const Vector3 target = camera->ScreenToWorld(
-        {static_cast<float>(screen.width) * 0.5f, static_cast<float>(screen.height) * 0.5f, AimDepth});
-    const Vector3 direction = (target - muzzle).Normalized();
-    const auto hit = Physics::Raycast(muzzle, direction, AimRange, shootingLayers, Triggers::Ignore);
-    return ClampDownAngle(hit ? hit->point - muzzle : direction, SteepestShot);
+    // From beside the body on: what stands between it and the camera is no target.
+    const Vector3 view = camera->Object().Forward();
+    const Vector3 eye = camera->Object().Position();
+    const Vector3 chest = Object().Position() + Vector3::Up() * WeaponsController::ChestHeight;
+    const Vector3 start = eye + view * Dot(chest - eye, view);
+    const auto hit = Physics::Raycast(start, view, AimRange, shootingLayers, Triggers::Ignore);
+    const Vector3 target = start + view * (hit ? std::max(hit->distance + AimInside, NearestAim) : AimRange);
+    return ClampDownAngle(target - weaponsController->currentWeapon->Muzzle(), SteepestShot);
 }
 
 void Player::LowerGun()
 {
     if (animator)
         animator->SetLayerWeight(AimingLayer, 0);
-    if (manageTPController && manageTPController->PlayerRig)
-        manageTPController->PlayerRig->weight = 0;
+    if (manageTPController)
+        manageTPController->LetGoWithSecondHand();
 }
 
 void Player::TakeWeapon(std::string_view name)

@@ -43,6 +43,9 @@ public:
     void Teleport(Vector3 newPosition);
     void SetInsideVehicle(VehicleDriver& vehicle);
     void SetPositionAndRotation(Vector3 position, const Quaternion& rotation);
+    // He has a gun and aims it.
+    bool IsShooting() const;
+    void LowerGun();
     float GetDmgDPS() const;
     void UpdateHealthHandler();
     void ActivatePlayer();
@@ -71,16 +74,15 @@ public:
 private:
     void FightByHand();
     void CountStatistics();
-    bool IsShooting() const;
     void Shoot();
     Vector3 FindAimDirection() const;
-    void LowerGun();
     // The weapon of this name is shown and taken, all others are hidden.
     void TakeWeapon(std::string_view name);
     bool HasWeapon(std::string_view name) const;
 
-    double lastTimePunch = 0; // Real time.
-    double raisedGunAt = 0;   // Game time.
+    std::vector<Ref<Engine::Renderer>> renderers; // Skin and hair.
+    double lastTimePunch = 0;                     // Real time.
+    double raisedGunAt = 0;                       // Game time.
     bool wasShooting = false;
     Vector3 lastPosition; // Zero: not known yet.
 };

@@ -7,12 +7,19 @@
 #include "Engine/Physics/Colliders/CapsuleCollider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
+#include "Game/Economy/Achievements/Achievements.h"
+#include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/Health.h"
+#include "Game/Shell/Character/MMAModule.h"
 #include "Game/Shell/Character/ManageTPController.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInventoryModule.h"
 #include "Game/Shell/Character/ThirdPersonController.h"
 #include "Game/Shell/Controls/GameInput.h"
+#include "Game/Shell/GameLayers.h"
+#include "Game/Shell/Placement/Turning.h"
+#include "Game/Shell/Sounds.h"
+#include "Game/Shell/Weapons/WeaponsController.h"
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
 #include "Game/Vehicles/Cars/CarController.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
@@ -26,6 +33,8 @@ constexpr float StepOutOfMachine = 3; // Metres to its left.
 constexpr float FastestStepOut = 15;  // Kilometres an hour. Out of a faster car one leaps.
 constexpr float StepOutSeconds = 2.45f;
 constexpr float LeapOutSeconds = 0.5f;
+constexpr float HandcuffReach = 2.5f; // Metres.
+constexpr float HandcuffSeconds = 6;
 constexpr const char* Locomotion = "Idle Walk Run Blend";
 
 struct PlayerSeating {
@@ -83,8 +92,13 @@ bool PlayerInteraction::IsThePlayer() const
 
 void PlayerInteraction::OnUpdate()
 {
-    if (IsThePlayer() && GameInput::Ins)
+    if (isPuttingHandcuff && Clock::Time() >= handcuffingUntil)
+        EndHandcuffing();
+    if (IsThePlayer() && GameInput::Ins) {
         GameInput::Ins->getOUT = false;
+        if (GameInput::Ins->tryHandcuff)
+            FindAndHandcuff();
+    }
     // The vehicle was put away, or went with its scene.
     if (inVehicle && !myVehicleDriver && !(myVehicle && myVehicle->Object().IsActiveInTree()))
         InstantExitVehicle();
@@ -93,6 +107,66 @@ void PlayerInteraction::OnUpdate()
 void PlayerInteraction::OnDisabled()
 {
     WithdrawAll();
+    if (isPuttingHandcuff)
+        EndHandcuffing();
+}
+
+void PlayerInteraction::EndHandcuffing()
+{
+    isPuttingHandcuff = false;
+    ShowWeapons(!isBlocked);
+    if (player && player->animator && player->animator->IsPlaying("Handcuff"))
+        player->animator->Play(Locomotion);
+}
+
+void PlayerInteraction::FindAndHandcuff()
+{
+    const auto* brain = Object().GetComponent<PlayerAI>();
+    if (!brain || isBlocked || !CanBoard())
+        return;
+    const Health* enemy = brain->FindClosestEnemy(GameLayers::Characters, HandcuffReach);
+    if (auto* interaction = enemy ? enemy->Object().GetComponent<PlayerInteraction>() : nullptr)
+        Handcuff(*interaction);
+}
+
+void PlayerInteraction::Handcuff(PlayerInteraction& enemy)
+{
+    if (player && player->mmaModule)
+        player->mmaModule->CancelBlow();
+    if (player)
+        player->LowerGun();
+    ShowWeapons(false);
+    TurnTowards(Object(), enemy.Object().Position() - Object().Position(), 1);
+    Play("Handcuff");
+    if (GameInput::Ins)
+        GameInput::Ins->tryHandcuff = false;
+    isPuttingHandcuff = true;
+    handcuffingUntil = Clock::Time() + HandcuffSeconds;
+    PlaySound("handcuff", &Object());
+    Achievements::IncreaseAchievement("handcuff", 1);
+    enemy.Handcuffed(Object());
+}
+
+void PlayerInteraction::Handcuffed(const SceneObject& policeman)
+{
+    if (player && player->mmaModule)
+        player->mmaModule->CancelBlow();
+    isHandcuffed = true;
+    SetBlocked(true);
+    Play("Handcuffed");
+    Object().SetPose(policeman.Position(), policeman.Rotation());
+    HandcuffedEvent.Raise();
+    OnPlayerImmobilized.Raise();
+    if (player && player->healthModule)
+        player->healthModule->DropMoney();
+    if (auto* brain = Object().GetComponent<PlayerAI>())
+        brain->Stop();
+}
+
+void PlayerInteraction::ShowWeapons(bool areShown)
+{
+    if (player && player->weaponsController)
+        player->weaponsController->ShowWeapons(areShown);
 }
 
 void PlayerInteraction::OnTriggerStay(Collider& other)
@@ -176,6 +250,7 @@ void PlayerInteraction::PinTo(SceneObject* point)
 void PlayerInteraction::SetBlocked(bool blocked)
 {
     isBlocked = blocked;
+    ShowWeapons(!blocked);
     WithdrawAll();
     if (!player)
         return;
@@ -255,7 +330,7 @@ void PlayerInteraction::GetInVehicle(VehicleSync& vehicleSync)
 bool PlayerInteraction::CanBoard() const
 {
     const bool isDown = player && player->healthModule && player->healthModule->IsUnconscious();
-    return !isDown && !isHandcuffed && !draggingOut.IsRunning();
+    return !isDown && !isHandcuffed && !isPuttingHandcuff && !draggingOut.IsRunning();
 }
 
 void PlayerInteraction::EnterVehicle(VehicleSync& vehicleToEnter, int animID)
@@ -352,5 +427,6 @@ void DescribePlayerInteraction(Engine::Types& types)
         .Base<Component>()
         .Field("HandcuffedEvent", &PlayerInteraction::HandcuffedEvent)
         .Field("OnPlayerImmobilized", &PlayerInteraction::OnPlayerImmobilized)
+        .Operation("FindAndHandcuff", &PlayerInteraction::FindAndHandcuff)
         .Operation("GetOutVehicle", &PlayerInteraction::GetOutVehicle);
 }

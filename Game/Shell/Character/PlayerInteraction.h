@@ -43,6 +43,12 @@ public:
     // Of those that show; none when none does.
     ButtonVehicle* NearestOffer() const;
 
+    // The nearest of another group within reach, if there is one. It keeps him busy for six seconds.
+    void FindAndHandcuff();
+    void Handcuff(PlayerInteraction& enemy);
+    // He takes the policeman's place; the clip has him stand a step ahead of it.
+    void Handcuffed(const SceneObject& policeman);
+
     bool IsThePlayer() const;
     // The body takes the pose of this point in every frame; none lets it go, upright.
     void PinTo(SceneObject* point);
@@ -69,6 +75,8 @@ public:
 
 private:
     void Play(const std::string& state);
+    void EndHandcuffing();
+    void ShowWeapons(bool areShown);
     void WithdrawAll();
     void SetBlocked(bool blocked);
     void BecomePassenger();
@@ -78,6 +86,7 @@ private:
 
     std::vector<Ref<ButtonVehicle>> offers;
     RoutineHandle draggingOut;
+    double handcuffingUntil = 0;      // Game time.
     float currentVehicleVelocity = 0; // Kilometres an hour, when he asked to get out.
     Ref<SceneObject> transformToStickTo;
     bool isBlocked = false;

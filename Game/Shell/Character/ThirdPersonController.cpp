@@ -11,6 +11,7 @@
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Character/PlayerInventoryModule.h"
+#include "Game/Shell/Character/Posture.h"
 #include "Game/Shell/Controls/GameInput.h"
 #include "Game/Shell/GameLayers.h"
 #include "Game/Shell/World/SceneLoader.h"
@@ -60,6 +61,7 @@ void ThirdPersonController::OnWake()
     animator = Object().GetComponent<Animator>();
     health = Object().GetComponent<Health>();
     interaction = Object().GetComponent<PlayerInteraction>();
+    posture = Object().GetComponent<Posture>();
     fallTimeoutDelta = FallTimeout;
 }
 
@@ -75,8 +77,8 @@ void ThirdPersonController::OnUpdate()
         return;
     }
     LockCameraPosition = PlayerInventoryModule::inWeaponWheel();
-    CheckGround();
     Fall();
+    CheckGround();
     Move();
 }
 
@@ -121,15 +123,39 @@ void ThirdPersonController::StepWhileAiming(Vector2 stick)
     constexpr float slowness = 0.4f;
     const Vector3 direction =
         Object().Right() * (stick.x * sideways) + Object().Forward().Flat().Normalized() * stick.y;
-    if (controller)
-        controller->Move(direction * (SprintSpeed * Clock::FrameTime() * slowness * aimingMoveSpeed)
-            + Vector3{0, Gravity * Clock::FrameTime(), 0});
+    const Vector3 velocity = Walk(direction * (SprintSpeed * slowness * aimingMoveSpeed));
+    const bool goesBack = stick.y < 0;
+    ShowSpeed(goesBack ? -velocity.Length() : velocity.Length());
+    if (!posture || stick == Vector2::Zero())
+        return;
+    constexpr float widest = 70; // Degrees.
+    const float aside = std::atan2((goesBack ? -stick.x : stick.x) * sideways, std::abs(stick.y)) * RadiansToDegrees;
+    posture->TurnLegs(std::clamp(aside, -widest, widest));
+}
+
+Vector3 ThirdPersonController::Walk(Vector3 velocity)
+{
+    const float frameTime = Clock::FrameTime();
+    if (!controller || !controller->IsActiveAndEnabled() || frameTime <= 0)
+        return {};
+    const Vector3 start = Object().Position();
+    controller->Move((velocity + Vector3::Up() * Gravity) * frameTime);
+    return (Object().Position() - start).Flat() / frameTime;
+}
+
+void ThirdPersonController::ShowSpeed(float speed)
+{
+    animationBlend = Lerp(animationBlend, speed, Clock::FrameTime() * SpeedChangeRate);
+    if (!animator)
+        return;
+    animator->SetFloat("Speed", animationBlend);
+    animator->SetFloat("MotionSpeed", 1);
 }
 
 void ThirdPersonController::Move()
 {
     if (interaction && interaction->isPuttingHandcuff)
-        return;
+        return ShowSpeed(0);
     const Vector2 stick = GameInput::Ins->moveDirection;
     const float frameTime = Clock::FrameTime();
     aimingMoveSpeed = Lerp(aimingMoveSpeed, GameInput::Ins->aim ? 1.0f : 0.0f, frameTime);
@@ -144,7 +170,6 @@ void ThirdPersonController::Move()
     const float fromSideways = AngleFromSideways(stick);
     const float speed = TargetSpeed(stick)
         * (fromSideways < slowerMovingAngleThreshold ? Clamp01(fromSideways / slowerMovingAngleThreshold) : 1);
-    animationBlend = Lerp(animationBlend, speed, frameTime * SpeedChangeRate);
 
     const float fromStraight = AngleFromStraight(stick);
     const float turn =
@@ -153,12 +178,9 @@ void ThirdPersonController::Move()
         Object().EulerAngles().y + turn * TurnPerSecond * stick.x * frameTime * (stick.y < 0 ? BackwardsTurn : 1);
     Object().SetEulerAngles({0, yaw, 0});
 
-    if (controller && controller->IsActiveAndEnabled())
-        controller->Move(Object().Forward() * (speed * frameTime) + Vector3{0, Gravity * frameTime, 0});
-    if (animator) {
-        animator->SetFloat("Speed", animationBlend);
-        animator->SetFloat("MotionSpeed", 1);
-    }
+    // Being shoved is not walking.
+    const float covered = Walk(Object().Forward() * speed).Length();
+    ShowSpeed(std::clamp(speed, -covered, covered));
 }
 
 void ThirdPersonController::OnLateUpdate()

@@ -5,6 +5,7 @@
 class FollowTransform;
 class Health;
 class PlayerInteraction;
+class Posture;
 
 // Walks the player's body by the stick: forwards and back sets the speed, sideways turns, and while aiming it steps
 // aside. Turns the camera's target by the look input.
@@ -45,19 +46,23 @@ public:
     // Running state.
     bool Grounded = true;
     bool LockCameraPosition = false;
-    float aimingMoveSpeed = 0; // 0: not aiming, 1: aiming.
+    float aimingMoveSpeed = 1; // 0: not aiming, 1: aiming.
 
 private:
     void Fall();
     void CheckGround();
     void Move();
     void StepWhileAiming(Vector2 stick);
+    // Metres a second, as wanted and as it went.
+    Vector3 Walk(Vector3 velocity);
+    void ShowSpeed(float speed);
     float TargetSpeed(Vector2 stick) const;
 
     Ref<CharacterController> controller;
     Ref<Animator> animator;
     Ref<Health> health;
     Ref<PlayerInteraction> interaction;
+    Ref<Posture> posture;
     float targetYaw = 0;   // Against the heading of the body. Degrees.
     float targetPitch = 0; // Downwards is positive. Degrees.
     float animationBlend = 0;

@@ -17,6 +17,7 @@ namespace {
 constexpr float LifeSeconds = 5;
 constexpr float BlastDamage = 100; // To a character.
 constexpr float BlastVehicleDamage = 50;
+constexpr float BlastSpeed = 9; // Metres a second.
 
 } // namespace
 
@@ -28,6 +29,12 @@ void Blast(Vector3 center, float radius, AttackType attackType)
             Projectile::TakeDamageVehicle(*car, BlastVehicleDamage, false);
         if (auto* health = object.GetComponent<Health>(); health && object.HasTag(GameTags::Player))
             health->TakeDamage(BlastDamage, attackType, {}, false);
+    }
+    // Asked anew, since those whom it has just felled have limbs now.
+    for (const Collider* collider :
+        Physics::OverlapSphere(center, radius * 2, LayerMask::Of({GameLayers::PassesCharacters}))) {
+        if (RigidBody* loose = collider->Body())
+            loose->AddExplosion(BlastSpeed, center, radius * 2, 2);
     }
 }
 

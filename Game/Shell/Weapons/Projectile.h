@@ -5,7 +5,7 @@
 
 class VehicleHealth;
 
-// Takes 100 from every character and 50 from every car within so many metres.
+// Takes 100 from every character and 50 from every car within so many metres, and throws the fallen.
 void Blast(Vector3 center, float radius, AttackType attackType);
 
 // Something shot that flies as a body, hurts the first character or car it meets and stops there.

@@ -3,6 +3,7 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/GameLayers.h"
@@ -24,7 +25,7 @@ void WeaponsController::ShootBullet(Vector3 shootingDirection)
     if (!weapon || !weapon->WeaponBulletTemplate)
         return;
     // A barrel that reaches through a thin wall, or into somebody, still shoots from this side.
-    const Vector3 chest = Object().Position() + Vector3::Up() * 1.3f;
+    const Vector3 chest = Object().Position() + Vector3::Up() * ChestHeight;
     Vector3 muzzle = weapon->Muzzle();
     if (const auto wall = Physics::Raycast(chest, muzzle - chest, Distance(chest, muzzle),
             LayerMask::Of(
@@ -51,6 +52,14 @@ void WeaponsController::ShootBullet(Vector3 shootingDirection)
     // rate.
     lastTimeShoot = std::max(lastTimeShoot, Clock::Time() - Clock::FrameTime())
         + Random::Range(weapon->shootingMinInterval, weapon->shootingMaxInterval);
+}
+
+void WeaponsController::ShowWeapons(bool areShown)
+{
+    for (const Weapon* weapon : Object().GetComponentsInChildren<Weapon>(true)) {
+        for (Renderer* renderer : weapon->Object().GetComponentsInChildren<Renderer>(true))
+            renderer->SetEnabled(areShown);
+    }
 }
 
 void WeaponsController::SetCollisions(bool ignoreCollision, const SceneObject* one, const SceneObject* other)

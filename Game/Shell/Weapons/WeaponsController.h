@@ -7,9 +7,13 @@ class Weapon;
 // Fires the weapon in a character's hands.
 class WeaponsController final : public Component {
 public:
+    static constexpr float ChestHeight = 1.3f; // Metres.
+
     bool CanShoot() const { return lastTimeShoot < Clock::Time(); }
     // All bullets of one shot, each with its own spread. The direction is of unit length.
     void ShootBullet(Vector3 shootingDirection);
+    // What he holds stays in his hand meanwhile.
+    void ShowWeapons(bool areShown);
     // All colliders of one tree pass through all of the other, or meet them again.
     static void SetCollisions(bool ignoreCollision, const SceneObject* one, const SceneObject* other);
 

@@ -32,12 +32,14 @@ void ExpectFreeCamera(const char* ground, Vector2 least, Vector2 most, int place
         body.SetPose(start, Quaternion::Euler(0, Random::Range(0.0f, 360.0f), 0));
         for (int frame = 0; frame < 150; frame++) {
             GameInput::Ins->ChangelMoveInput({0, frame < 80 ? -1.0f : 0});
-            GameInput::Ins->ChangeFullScreenLookInput(frame < 80 ? Vector2() : Vector2{170, place % 2 ? 40.0f : -40.0f});
+            GameInput::Ins->ChangeFullScreenLookInput(
+                frame < 80 ? Vector2() : Vector2{170, place % 2 ? 40.0f : -40.0f});
             world.RunFrames(1);
             const Vector3 eye = Camera::Main()->Object().Position();
             const auto touched = Physics::OverlapSphere(eye, 0.02f, solid, Engine::Triggers::Ignore);
             ASSERT_TRUE(frame < 20 || touched.empty()) << touched.front()->Object().Path() << " from place " << place;
-            ASSERT_TRUE(frame < 20 || Distance(eye, body.ToWorld({0, 1.62f, 0})) > 0.5f) << "In the head, at " << eye.x << ", " << eye.y << ", " << eye.z;
+            ASSERT_TRUE(frame < 20 || Distance(eye, body.ToWorld({0, 1.62f, 0})) > 0.5f)
+                << "In the head, at " << eye.x << ", " << eye.y << ", " << eye.z;
             ASSERT_GT(eye.y, std::min(body.Position().y, 0.0f)) << place;
         }
     }

@@ -51,3 +51,32 @@ TEST(Health, ReturnsAfterFiveQuietSeconds)
     world.Run(10s);
     EXPECT_EQ(health.currentHealth, 100);
 }
+
+TEST(Health, LimpBodyLiesInOnePieceAndTripsNobody)
+{
+    GameWorld world("FlatGround");
+    SceneObject& body = world.Spawn("Characters/Pedestrian");
+    world.RunFrames(5);
+    body.GetComponent<Health>()->NPCDie();
+    world.Run(4s);
+    for (const char* joint : {"Hips", "Hips/Spine/Chest/Head", "Hips/LeftThigh/LeftShin"})
+        EXPECT_NEAR(body.Find(joint)->Position().y, 0.2f, 0.2f) << joint;
+    EXPECT_NEAR(body.Find("Hips/LeftThigh/LeftShin")->LocalPosition().y, -0.42f, 0.02f);
+
+    SceneObject& player = world.Spawn("Characters/Player", body.Find("Hips")->Position().Flat() + Vector3::Up());
+    world.Run(1s);
+    EXPECT_NEAR(player.Position().y, 0, 0.05f);
+}
+
+TEST(Health, HitBendsTheBodyForAMoment)
+{
+    GameWorld world("FlatGround");
+    SceneObject& body = world.Spawn("Characters/Boxer");
+    const SceneObject& head = *body.Find("Hips/Spine/Chest/Head");
+    world.RunFrames(5);
+    body.GetComponent<Health>()->TakeDamage(1, AttackType::Gun, {}, true);
+    world.RunFrames(3);
+    EXPECT_LT(head.Position().z, -0.05f);
+    world.Run(0.5s);
+    EXPECT_NEAR(head.Position().z, 0, 0.04f);
+}

@@ -1,3 +1,4 @@
+#include "Engine/Animation/Animator.h"
 #include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Economy/EquippedWeapons.h"
@@ -146,6 +147,7 @@ TEST(Fight, BodiesCanStrikeAgainAfterAChangeInMidBlow)
     CharactersController::Ins->SelectCharacter(0);
     EXPECT_EQ(Player::Instance, first);
     EXPECT_FALSE(isStriking());
+    EXPECT_TRUE(first->animator->IsPlaying("Idle Walk Run Blend"));
     strikes = false;
     for (int i = 0; i < 50; i++, world.RunFrames(1))
         strikes |= isStriking();
@@ -242,4 +244,21 @@ TEST(Fight, GunmanRunsToHisNextPlaceAndShootsFromThere)
     world.Run(4s);
     EXPECT_LT(gunman.Position().z, -2);
     EXPECT_LT(Player::Instance->healthModule->normalizedCurrentHealth(), 1);
+}
+
+TEST(Fight, BoxerStandsAtArmsLength)
+{
+    for (const float start : {2.0f, 4.0f, 6.0f, 15.0f}) {
+        GameWorld world("FlatGround");
+        SceneObject& player = world.Spawn("Characters/Player");
+        HealthOf(player).UpdateHealth(1000);
+        SceneObject& boxer = world.Spawn("Characters/Boxer", {0, 0, start});
+        auto& brain = *boxer.GetComponent<PlayerAI>();
+        brain.maxMoveSpeed = 6;
+        world.RunFrames(3);
+        brain.SetEnemyTarget(&player);
+        world.Run(6s);
+        EXPECT_NEAR(Distance(boxer.Position(), player.Position()), 1.15f, 0.15f) << start;
+        EXPECT_LT(HealthOf(player).currentHealth, 1000) << start;
+    }
 }
