@@ -307,6 +307,7 @@ TEST(SceneHelpers, HitPartsFallWithEverythingThatHangsOnThem)
             stone.SetPosition({static_cast<float>(i) * 2, 0, 0});
             stone.AddComponent<Engine::BoxCollider>();
             stones.push_back(&stone.AddComponent<KinematicRigidbodyController>());
+            stones.back()->addRigidbody = true;
             stones.back()->AddRigidbody();
             stones.back()->activateLayerMask = LayerMask::Of({GameLayers::Demolition});
             if (i > 0)

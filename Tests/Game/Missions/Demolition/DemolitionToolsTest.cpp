@@ -123,7 +123,10 @@ TEST(DemolitionProp, AnActivatorKnocksBothKindsOfPropLoose)
     GameWorld world("FlatGround");
     auto& prop = Prop({0, 0.5f, 0});
     auto& other = Box({1, 0.5f, 0}).AddComponent<KinematicRigidbodyController>();
+    other.addRigidbody = true;
     other.AddRigidbody();
+    other.AddRigidbody();
+    EXPECT_EQ(other.Object().GetComponents<RigidBody>().size(), 1);
     auto& falling = Prop({0.5f, 3, 0});
     falling.ActivateRigidBody(1, false, true);
     world.Run(1s);

@@ -44,3 +44,15 @@ TEST(DynamicResolution, JudgesOnlyPicturesOfTheWorldAndOfThePresentSize)
     EXPECT_EQ(Engine::RenderScale(), 1) << "The slow pictures are long gone.";
     Engine::Application::SimulateScreen({});
 }
+
+TEST(DynamicResolution, DecidesNothingWhileSwitchedOff)
+{
+    GameWorld world;
+    auto& resolution = SceneObject::Create("Resolution").AddComponent<DynamicResolution>();
+    resolution.OnlyOnSceneChange = false;
+    world.SetFrameSeconds(0.05);
+    world.Run(1.5s);
+    resolution.SetEnabled(false);
+    world.Run(3s);
+    EXPECT_EQ(Engine::RenderScale(), 1);
+}

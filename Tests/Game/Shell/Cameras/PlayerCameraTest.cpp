@@ -47,7 +47,7 @@ void ExpectFreeCamera(const char* ground, Vector2 least, Vector2 most, int place
 
 } // namespace
 
-TEST(LongPlayerCamera, IsNeverInAHeadAWallOrTheGround)
+TEST(PlayerCamera, IsNeverInAHeadAWallOrTheGround)
 {
     ExpectFreeCamera("Grounds/Town", {-99, -75}, {199, 89}, 150);
     ExpectFreeCamera("Grounds/Quarry", {-79, -49}, {79, 49}, 50);

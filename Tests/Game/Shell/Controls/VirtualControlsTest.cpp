@@ -214,6 +214,7 @@ TEST_F(VirtualControls, FingersStandForTheMouse)
     EXPECT_EQ(InputWrapper::GetAxis("Horizontal"), -1);
     EXPECT_TRUE(InputWrapper::anyKeyDown());
     EXPECT_TRUE(InputWrapper::GetMouseButtonDown());
+    EXPECT_FALSE(InputWrapper::GetMouseButtonDown(Engine::MouseButton::Right));
     EXPECT_EQ(InputWrapper::mousePosition(), (Vector2{100, 100}));
     EXPECT_EQ(InputWrapper::mouseScrollDelta(), Vector2());
     Input::SetTouch(2, Moved, {300, 100});
