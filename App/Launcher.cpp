@@ -7,6 +7,8 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Base/MainThread.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Canvas/Canvas.h"
+#include "Engine/Render/Camera.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Input/Playback.h"
 #include "Engine/Objects/Resources.h"
@@ -18,6 +20,7 @@
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <charconv>
@@ -180,6 +183,22 @@ void StopServices()
         World::Current().RunFrame();
 }
 
+std::string TitleNames()
+{
+    std::vector<std::string> names;
+    for (const EnumerationMember& title : TypeOf<MultiProjectTypeEnum>().Members())
+        names.push_back(title.name);
+    return fmt::format("{}", fmt::join(names, ", "));
+}
+
+std::string SceneNames()
+{
+    std::vector<std::string> names = Resources::List("Scenes", ".json");
+    for (std::string& name : names)
+        name.erase(0, name.find('/') + 1);
+    return fmt::format("{}", fmt::join(names, ", "));
+}
+
 void Play(Options options)
 {
     MainThread::Adopt();
@@ -189,9 +208,9 @@ void Play(Options options)
     if (options.title.empty())
         options.title = MultiProjectTypeConfig::BuildTitleName();
     if (!MultiProjectTypeConfig::IsTitleName(options.title))
-        throw std::runtime_error(fmt::format("There is no title \"{}\".", options.title));
+        throw std::runtime_error(fmt::format("There is no title \"{}\". There are: {}.", options.title, TitleNames()));
     if (!options.scene.empty() && !Scenes::Exists(options.scene))
-        throw std::runtime_error(fmt::format("There is no scene \"{}\".", options.scene));
+        throw std::runtime_error(fmt::format("There is no scene \"{}\". There are: {}.", options.scene, SceneNames()));
 
     options.application.contentFolder = CONTENT_FOLDER;
     options.application.drawsHeadless = !options.screenshot.empty();
@@ -223,6 +242,8 @@ void Play(Options options)
     Core::StartWithFirstScene();
     if (!Scenes::Load(options.scene))
         throw std::runtime_error(fmt::format("The scene \"{}\" cannot be read.", options.scene));
+    if (!Scenes::FindFirst<Camera>(true) && !Scenes::FindFirst<Canvas>(true))
+        PlainLog::Warning(fmt::format("The scene \"{}\" has no camera, so nothing is seen. A world such as Town is loaded by its game: leave --scene out.", options.scene));
 
     if (!patch.empty())
         Halvern::ConfigTools::ApplyPatch(patch, true);
