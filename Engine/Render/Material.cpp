@@ -184,7 +184,11 @@ void Material::ApplyProperties()
     SetFloat("_FeatureMask",
         static_cast<float>(hasColor + 2 * (GetTexture("_MainTex") != nullptr) + 4 * (GetTexture("_BumpMap") != nullptr)
             + 8 * hasReflection));
+    ApplyBlending();
+}
 
+void Material::ApplyBlending()
+{
     struct Blending {
         const char* keyword;
         const char* renderType;

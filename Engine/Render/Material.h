@@ -52,6 +52,8 @@ public:
 
     // Sets the keywords, "_FeatureMask" and what blending needs from the other properties.
     void ApplyProperties();
+    // Only the latter, from "_BlendMode".
+    void ApplyBlending();
 
     // Grows with every change.
     std::uint32_t Version() const { return version; }

@@ -86,10 +86,14 @@ int Upgrade::UpgradeLevel() const
     return Preferences::GetInt("upgrade_" + upgradeName);
 }
 
+void Upgrade::SetUpgradeLevel(int level)
+{
+    Preferences::SetInt("upgrade_" + upgradeName, level);
+}
+
 void Upgrade::IncreaseUpgrade(int value)
 {
-    Preferences::SetInt(
-        "upgrade_" + upgradeName, std::clamp(Amounts::Sum(UpgradeLevel(), value), 0, Upgrade::TopLevel));
+    SetUpgradeLevel(std::clamp(Amounts::Sum(UpgradeLevel(), value), 0, Upgrade::TopLevel));
     if (UpgradeController::Instance)
         UpgradeController::Instance->UpdateParameters(upgradeName);
     UpgradeController::OnUpgradeIncreased().Raise(upgradeName);

@@ -11,6 +11,7 @@ struct Upgrade {
     static constexpr int TopLevel = 200;
 
     int UpgradeLevel() const;
+    void SetUpgradeLevel(int level); // Stores it, and tells nobody.
     // Holds the result between 0 and the top level, then tells the derived values and the listeners.
     void IncreaseUpgrade(int value);
     float GetUpgradeValue() const { return upgradeCurve.Evaluate(static_cast<float>(UpgradeLevel())); }

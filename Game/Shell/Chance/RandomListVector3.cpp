@@ -1,10 +1,16 @@
 #include "Game/Shell/Chance/RandomListVector3.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Shell/Extensions/VectorExtensionMethods.h"
 
 Vector3 RandomListVector3::Random() const
 {
     return CanUse() ? Random::Pick(randoms).Random() : Vector3();
+}
+
+Vector2 RandomListVector3::RandomVec2() const
+{
+    return VectorExtensionMethods::xy(Random());
 }
 
 void DescribeRandomListVector3(Engine::Types& types)

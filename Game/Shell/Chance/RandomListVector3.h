@@ -12,4 +12,5 @@ struct RandomListVector3 {
     bool CanUse() const { return !randoms.empty(); }
     // From one of the ranges; zero without any.
     Vector3 Random() const;
+    Vector2 RandomVec2() const;
 };

@@ -50,6 +50,7 @@ void ShaderFeatureManager::ReadFeatures(const Material& material)
 {
     const auto read = [&material](const char* property) { return static_cast<int>(material.GetFloat(property)); };
     featureFlags = read("_FeatureMask");
+    blendMode = static_cast<BlendMode>(read("_BlendMode"));
     const auto lighting = static_cast<LightingMode>(read("_LightMode"));
     const auto colors = static_cast<ColorMode>(read("_ColorMode"));
     const auto reflection = static_cast<ReflectionSource>(read("_ReflMode"));
@@ -67,7 +68,7 @@ void ShaderFeatureManager::ReadFeatures(const Material& material)
     enable(FeatureName::NormalMap, material.GetTexture("_BumpMap") && lighting >= LightingMode::Lambert);
     enable(FeatureName::CubemapReflection, reflection == ReflectionSource::Cubemap && material.GetTexture("_Cube"));
     enable(FeatureName::SkyboxReflection, reflection == ReflectionSource::Skybox);
-    SetFeatureEnabled(FeatureName::Fog, read("_FogDisabled") != 0);
+    SetFeatureEnabled(FeatureName::Fog, static_cast<FogMode>(read("_FogDisabled")) != FogMode::Enabled);
 }
 
 void ShaderFeatureManager::OptimizeToLod(int maximumLod)
@@ -97,12 +98,46 @@ void ShaderFeatureManager::OptimizeToLod(int maximumLod)
 
 void ShaderFeatureManager::SetAllKeywords(Material& material) const
 {
-    material.ApplyProperties();
-    for (const ShaderFeature& feature : features) {
-        if (*feature.shaderKeyword)
-            material.SetKeyword(feature.shaderKeyword, feature.isUsed);
-    }
+    SetupMaterialWithBlendMode(material, blendMode);
+    for (int i = 1; i < std::ssize(features); i++)
+        SetKeyword(material, After(FeatureName::None, i));
     material.SetFloat("_FeatureMask", static_cast<float>(featureFlags));
+}
+
+void ShaderFeatureManager::ReadFeatures()
+{
+    if (currentMaterial)
+        ReadFeatures(*currentMaterial);
+}
+
+void ShaderFeatureManager::SetAllKeywords() const
+{
+    if (currentMaterial)
+        SetAllKeywords(*currentMaterial);
+}
+
+void ShaderFeatureManager::SetupMaterialWithBlendMode(Material& material, BlendMode mode)
+{
+    material.SetFloat("_BlendMode", static_cast<float>(mode));
+    material.ApplyBlending();
+}
+
+void ShaderFeatureManager::SetKeyword(Material& material, FeatureName name) const
+{
+    if (name != FeatureName::None)
+        material.SetKeyword(Feature(name).shaderKeyword, Feature(name).isUsed);
+}
+
+int ShaderFeatureManager::GetFeatureQualitySortingValue(FeatureName name) const
+{
+    const int quality = Feature(name).qualityImpact;
+    return quality > 0 ? quality : -100 * quality;
+}
+
+int ShaderFeatureManager::GetFallbackLodDifference(FeatureName name) const
+{
+    const FeatureName fallback = Feature(name).fallbackFeature;
+    return fallback == FeatureName::None ? 0 : Feature(name).lodImpact - Feature(fallback).lodImpact;
 }
 
 void ShaderFeatureManager::SetFeatureEnabled(FeatureName name, bool enabled)

@@ -11,6 +11,8 @@ class ShaderFeatureManager;
 // What the surface shader can do for a material. Tools use it; the running game takes materials as they are.
 namespace UniversalShaderUtility {
 
+enum class BlendMode { Opaque, Cutout, Fade, Transparent };
+enum class FogMode { Enabled, Disabled };
 enum class LightingMode { Unlit, VertexLit, Lambert, BlinnPhong, OrenNayar };
 enum class ColorMode { Custom, Vertex, CustomAndVertex };
 enum class ReflectionSource { Cubemap, Skybox };

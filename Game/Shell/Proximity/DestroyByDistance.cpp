@@ -11,5 +11,5 @@ void DestroyByDistance::Check()
 
 void DescribeDestroyByDistance(Engine::Types& types)
 {
-    types.Add<DestroyByDistance>("DestroyByDistance").Base<Component>().Field("distance", &DestroyByDistance::distance);
+    types.Add<DestroyByDistance>("DestroyByDistance").Base<Component>().Field("distance", &DestroyByDistance::distance).Field("interval", &DestroyByDistance::interval);
 }
