@@ -8,12 +8,12 @@
 #include "Engine/Base/MainThread.h"
 #include "Engine/Base/Random.h"
 #include "Engine/Canvas/Canvas.h"
-#include "Engine/Render/Camera.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Input/Playback.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
+#include "Engine/Render/Camera.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
@@ -243,7 +243,9 @@ void Play(Options options)
     if (!Scenes::Load(options.scene))
         throw std::runtime_error(fmt::format("The scene \"{}\" cannot be read.", options.scene));
     if (!Scenes::FindFirst<Camera>(true) && !Scenes::FindFirst<Canvas>(true))
-        PlainLog::Warning(fmt::format("The scene \"{}\" has no camera, so nothing is seen. A world such as Town is loaded by its game: leave --scene out.", options.scene));
+        PlainLog::Warning(fmt::format("The scene \"{}\" has no camera, so nothing is seen. A world such as Town is "
+                                      "loaded by its game: leave --scene out.",
+            options.scene));
 
     if (!patch.empty())
         Halvern::ConfigTools::ApplyPatch(patch, true);

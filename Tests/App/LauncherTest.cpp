@@ -46,7 +46,8 @@ TEST_F(LauncherTest, RefusesWhatItCannotDo)
              {{"--seconds", "1s"}, "\"1s\""}, {{"--seconds", "nan"}, "\"nan\""}, {{"--seed", "-1"}, "\"-1\""},
              {{"--scene", "None/Such"}, "no scene \"None/Such\""}, {{"--scene", "../Scenes/Start"}, "no scene"},
              {{"--input", folder / "Missing"}, "Missing\" cannot be read"}, {{"--input", folder}, "cannot be read"},
-             {{"--scene", "None"}, " Samples/Fight, "}, {{"--title", "None"}, " Farrowind, "}, {{"--input", file}, "Line 1"}, {{"--log", "all"}, "\"all\""},
+             {{"--scene", "None"}, " Samples/Fight, "}, {{"--title", "None"}, " Farrowind, "},
+             {{"--input", file}, "Line 1"}, {{"--log", "all"}, "\"all\""},
              {{"--patch", folder / "Missing"}, "cannot be read"}, {{"--data", file}, "File\" cannot be used"}}) {
         testing::internal::CaptureStderr();
         std::vector<std::string> all = {"--headless", "--data", folder};

@@ -36,7 +36,8 @@ std::string ToFileName(const std::tm& time)
 
 bool IsVectorZero(Vector3 vector)
 {
-    return Engine::Approximately(vector.x, 0) && Engine::Approximately(vector.y, 0) && Engine::Approximately(vector.z, 0);
+    return Engine::Approximately(vector.x, 0) && Engine::Approximately(vector.y, 0)
+        && Engine::Approximately(vector.z, 0);
 }
 
 Vector3 RoundZeroValues(Vector3 vector)
@@ -65,7 +66,8 @@ std::string GetHierarchyPath(const SceneObject* object, bool includeSelf, int ma
         return {};
     std::string path = includeSelf ? object->Name() : "";
     int depth = 0;
-    for (const SceneObject* parent = object->Parent(); parent && (maxDepth <= 0 || depth < maxDepth); parent = parent->Parent(), depth++)
+    for (const SceneObject* parent = object->Parent(); parent && (maxDepth <= 0 || depth < maxDepth);
+        parent = parent->Parent(), depth++)
         path.insert(0, parent->Name() + (includeSelf || depth > 0 ? "/" : ""));
     return path;
 }
@@ -112,7 +114,8 @@ void AddTorque(RigidBody& body, Vector3 torque, ForceMode mode, bool relative)
     if (mode == ForceMode::Force || mode == ForceMode::Impulse)
         body.AddTorque(mode == ForceMode::Force ? twist : twist / step);
     else
-        body.SetAngularVelocity(body.AngularVelocity() + twist * (RadiansToDegrees * (mode == ForceMode::Acceleration ? step : 1)));
+        body.SetAngularVelocity(
+            body.AngularVelocity() + twist * (RadiansToDegrees * (mode == ForceMode::Acceleration ? step : 1)));
 }
 
 bool HasAnimation(const Engine::ClipPlayer& player, std::string_view name)

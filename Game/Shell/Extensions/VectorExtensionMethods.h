@@ -4,13 +4,34 @@
 
 namespace VectorExtensionMethods {
 
-constexpr Vector2 xy(Vector3 v) { return {v.x, v.y}; }
-constexpr Vector3 WithX(Vector3 v, float x) { return {x, v.y, v.z}; }
-constexpr Vector3 WithY(Vector3 v, float y) { return {v.x, y, v.z}; }
-constexpr Vector3 WithZ(Vector3 v, float z) { return {v.x, v.y, z}; }
-constexpr Vector2 WithX(Vector2 v, float x) { return {x, v.y}; }
-constexpr Vector2 WithY(Vector2 v, float y) { return {v.x, y}; }
-constexpr Vector3 WithZ(Vector2 v, float z) { return {v.x, v.y, z}; }
+constexpr Vector2 xy(Vector3 v)
+{
+    return {v.x, v.y};
+}
+constexpr Vector3 WithX(Vector3 v, float x)
+{
+    return {x, v.y, v.z};
+}
+constexpr Vector3 WithY(Vector3 v, float y)
+{
+    return {v.x, y, v.z};
+}
+constexpr Vector3 WithZ(Vector3 v, float z)
+{
+    return {v.x, v.y, z};
+}
+constexpr Vector2 WithX(Vector2 v, float x)
+{
+    return {x, v.y};
+}
+constexpr Vector2 WithY(Vector2 v, float y)
+{
+    return {v.x, y};
+}
+constexpr Vector3 WithZ(Vector2 v, float z)
+{
+    return {v.x, v.y, z};
+}
 
 // In the box between two corners.
 inline Vector3 RandomVector3(Vector3 a, Vector3 b)

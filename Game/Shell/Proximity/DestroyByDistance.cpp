@@ -11,5 +11,8 @@ void DestroyByDistance::Check()
 
 void DescribeDestroyByDistance(Engine::Types& types)
 {
-    types.Add<DestroyByDistance>("DestroyByDistance").Base<Component>().Field("distance", &DestroyByDistance::distance).Field("interval", &DestroyByDistance::interval);
+    types.Add<DestroyByDistance>("DestroyByDistance")
+        .Base<Component>()
+        .Field("distance", &DestroyByDistance::distance)
+        .Field("interval", &DestroyByDistance::interval);
 }
