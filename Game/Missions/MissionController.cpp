@@ -5,6 +5,9 @@
 #include "Game/Economy/StoredValue.h"
 #include "Game/Missions/Generic/MissionGenericBase.h"
 #include "Game/Missions/Story/Mission.h"
+#include "Game/Economy/Achievements/Achievements.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Shell/Character/Player.h"
 
 #include <fmt/chrono.h>
 
@@ -149,6 +152,34 @@ void MissionController::OnDestroyed()
     DestroyCopy();
 }
 
+void MissionController::OnStartTryLoadMissionSave() const
+{
+    if (const std::string name = MissionSave(); !name.empty())
+        LoadMissionSave(name);
+}
+
+void MissionController::LoadMissionSave(const std::string& saveName) const
+{
+    const SceneObject* target = nullptr;
+    for (const Ref<SceneObject>& parent : {missionsPointSavesParent, missionsTriggerSavesParent}) {
+        if (!parent)
+            continue;
+        for (SceneObject* save : parent->Children()) {
+            if (save->Name() == saveName)
+                target = save;
+            if (parent == missionsPointSavesParent)
+                save->SetActive(save->Name() == saveName);
+        }
+    }
+    SetPlayerPosition(target);
+}
+
+void MissionController::SetPlayerPosition(const SceneObject* save)
+{
+    if (save && Player::Instance)
+        Player::Instance->SetPositionAndRotation(save->Position(), save->Rotation());
+}
+
 bool MissionController::AllNormalMissionsCompleted() const
 {
     return missions.empty() || missions.back()->missionDetails.id < CurrentMission();
@@ -231,6 +262,7 @@ void MissionController::ActivateMission(int id)
 {
     Preferences::SetText(Key(MissionStartTimeKey), fmt::format("{:%FT%TZ}", fmt::gmtime(std::time(nullptr))));
     Flag(Key(AnyMissionWasActivatedKey)).Set(true);
+    IndicatorHintArrow::hideIndicator() = false;
     SetMissionInitialized(false);
     for (const Ref<MissionGenericBase>& mission : genericMissions)
         SwitchOff(*mission);
@@ -293,9 +325,11 @@ void MissionController::DestroyCopy()
 
 void MissionController::MissionCompleted()
 {
+    IndicatorHintArrow::hideIndicator() = true;
     SetMissionInitialized(false);
     AllNormalMissionsCompleted() ? CompleteGenericMission() : CompleteStoryOrBonusMission();
     CountUp(CompletedAmountKey);
+    Achievements::IncreaseAchievement("detective", 1);
     afterCompletedMission = true;
 }
 
@@ -342,6 +376,7 @@ void DescribeMissionController(Engine::Types& types)
         .Field("genericMissions", &MissionController::genericMissions)
         .Field("bonusMissions", &MissionController::bonusMissions)
         .Field("level", &MissionController::level)
+        .Operation("ShowHideMission", &MissionController::ShowHideMission)
         .Operation("ActivateMission", &MissionController::ActivateMission)
         .Operation("ActiveCurrentMissionAssets", &MissionController::ActiveCurrentMissionAssets);
 }

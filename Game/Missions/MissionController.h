@@ -61,8 +61,23 @@ public:
     void ActiveCurrentMissionAssets();
     // Counts the live mission as won.
     void MissionCompleted();
+    // Once the results page has gone, the world is loaded anew. No counter moves.
+    void MissionFail();
+
+    // Leads through the hub and its popups to the next call. The delay is in seconds, and is left out after a popup.
+    void StartNextMission(float dalay);
+    // The answer to the phone: begins the current mission, and toggles the windows that tell of it.
+    void ShowHideMission();
+    // Begins the current mission a second later and describes it, where there is a mission window.
+    void ShowMission(const MissionDetails& details);
+
+    // Moves the player to the save point or save trigger of this name, if there is one.
+    void LoadMissionSave(const std::string& saveName) const;
+    void OnStartTryLoadMissionSave() const;
+    static void SetPlayerPosition(const SceneObject* save);
 
     void OnWake() override;
+    void OnStart() override;
     void OnDestroyed() override;
 
     std::string missionControllerSuffix;
@@ -88,4 +103,15 @@ private:
     void DestroyCopy();
     void CompleteGenericMission();
     void CompleteStoryOrBonusMission();
+
+    // In MissionSequences.cpp.
+    Routine Resume();
+    Routine OfferFirstMission();
+    Routine OfferNextMission(float dalay);
+    Routine TryAgain();
+    Routine Describe(MissionDetails details);
+    void BeginSequence(Routine routine);
+    void RingUnlessBusy() const;
+
+    RoutineHandle sequence; // The way to the next call; a newer one replaces it.
 };

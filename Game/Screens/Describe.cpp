@@ -5,6 +5,7 @@ void DescribeScreens(Engine::Types& types)
     DESCRIBE(ScreenKit);
     DESCRIBE(ScreenWidgets);
     DESCRIBE(CharacterScreens);
+    DESCRIBE(MissionScreens);
     DESCRIBE(Stores);
     DESCRIBE(UpgradeButtons);
     DESCRIBE(PlayScreens);

@@ -17,6 +17,12 @@ void ShowWindow(const std::string& key)
         window->Show();
 }
 
+bool IsWindowHidden(const std::string& key)
+{
+    const Halvern::UI::IWindow* window = FindWindow(key);
+    return !window || window->IsHidden();
+}
+
 bool PassBackRequestToTopHud()
 {
     HudWindow* top = nullptr;

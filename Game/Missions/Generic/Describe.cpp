@@ -2,5 +2,11 @@
 
 void DescribeMissionsGeneric(Engine::Types& types)
 {
+    DESCRIBE(EnemyForces);
     DESCRIBE(MissionGenericBase);
+    DESCRIBE(MissionConstruction);
+    DESCRIBE(MissionDemolition);
+    DESCRIBE(MissionGeneric);
+    DESCRIBE(MissionGenericMMA);
+    DESCRIBE(MissionGenericShooting);
 }

@@ -3,6 +3,11 @@
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
+#include "Game/Shell/Vibration.h"
+
+#include <utility>
 
 namespace {
 
@@ -48,6 +53,29 @@ void MissionGenericBase::ActivateMission()
     missionDetails.SetCompleted(false);
 }
 
+SceneObject& MissionGenericBase::CopyContainer(const std::string& namePrefix)
+{
+    container = &Clone(*container, {.parent = &Object()});
+    container->SetName(namePrefix + std::to_string(UsedVariants()));
+    return *container;
+}
+
+void MissionGenericBase::MissionCompleted()
+{
+    if (isCompleted || --stepsToComplete > 0)
+        return;
+    VibrateIfEnabled();
+    isCompleted = true;
+    IndicatorHintArrow::hideIndicator() = true;
+    ResultsWindow::ShowWinAfter(showResultsWindowDelay);
+}
+
+void MissionGenericBase::MissionFailed()
+{
+    if (!std::exchange(isCompleted, true))
+        ResultsWindow::ShowLoss();
+}
+
 void DescribeMissionGenericBase(Engine::Types& types)
 {
     types.Add<MissionGenericBase>("MissionGenericBase")
@@ -60,5 +88,7 @@ void DescribeMissionGenericBase(Engine::Types& types)
         .Field("difficulty", &MissionGenericBase::difficulty)
         .Field("stepsToComplete", &MissionGenericBase::stepsToComplete)
         .Field("missionIndex", &MissionGenericBase::missionIndex)
-        .Field("showResultsWindowDelay", &MissionGenericBase::showResultsWindowDelay);
+        .Field("showResultsWindowDelay", &MissionGenericBase::showResultsWindowDelay)
+        .Operation("MissionCompleted", &MissionGenericBase::MissionCompleted)
+        .Operation("MissionFailed", &MissionGenericBase::MissionFailed);
 }

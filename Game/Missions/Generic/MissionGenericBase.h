@@ -16,6 +16,9 @@ public:
     // From 0 upwards; 1 is as hard as it gets.
     virtual void SetDifficulty(float value, int index);
     virtual void ActivateMission();
+    // One of the completions that it needs; the last brings the results page.
+    virtual void MissionCompleted();
+    virtual void MissionFailed();
 
     MissionDetails missionDetails;
     SceneEvent<> onActivate;
@@ -28,4 +31,8 @@ public:
     float showResultsWindowDelay = 2; // Seconds of real time.
 
     bool isCompleted = false; // Won or lost.
+
+protected:
+    // The copy is the container from then on. Its name, which keys a site in the store, counts the wins.
+    SceneObject& CopyContainer(const std::string& namePrefix);
 };

@@ -4,4 +4,5 @@ void DescribeMissionsStory(Engine::Types& types)
 {
     DESCRIBE(Mission);
     DESCRIBE(MissionPart);
+    DESCRIBE(MissionTarget);
 }

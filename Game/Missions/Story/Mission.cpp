@@ -6,6 +6,10 @@
 #include "Game/Shell/Props/Switching.h"
 #include "Game/Shell/Sounds.h"
 #include "Game/Shell/World/GameManager.h"
+#include "Game/Missions/Story/MissionTarget.h"
+#include "Game/Screens/Kit/EmptyWindow.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Windows.h"
 
 void Mission::ActivateMission()
 {
@@ -19,6 +23,17 @@ void Mission::ActivateMission()
     }
     BeginPart(0);
     GameManager::IsGameEnded() = false;
+    if (missionDetails.missionProgressInterface && missionDetails.GetProgress() >= 1)
+        StartRoutine(CompleteIfSiteIsDone());
+}
+
+// A site stores that it is done some seconds before the win counts, and the game may have been closed between the two.
+Routine Mission::CompleteIfSiteIsDone()
+{
+    co_await Until(&GameManager::HasPlayBegun);
+    co_await Seconds(1);
+    if (missionDetails.GetProgress() >= 1)
+        MissionCompleted();
 }
 
 void Mission::MissionDisabled()
@@ -46,12 +61,20 @@ void Mission::MissionPartCompleted(int partIndex)
 
 void Mission::MissionCompleted()
 {
-    if (isCompleted || missionDetails.IsCompleted() || missionDetails.id != MissionController::Ins->CurrentMission())
+    // Sites that wake as done tell so before any mission is live.
+    if (isCompleted || !Object().IsActiveInTree())
+        return;
+    if (missionDetails.IsCompleted() || missionDetails.id != MissionController::Ins->CurrentMission())
         return;
     isCompleted = true;
     GameManager::IsGameEnded() = true;
     PlaySound("task_finished");
+    ShowWindow<EmptyWindow>();
+    if (auto* gameplay = FindWindow<GameplayWindow>(); gameplay && gameplay->IsVisible())
+        gameplay->HideWithoutTransition();
     OnMissionCompletedEvent.Raise();
+    if (auto* target = Object().GetComponentInChildren<MissionTarget>())
+        target->MissionCompleted();
 }
 
 void DescribeMission(Engine::Types& types)

@@ -15,7 +15,7 @@ public:
     void MissionDisabled();
     // Goes on with the next step, or ends the mission after the last.
     void MissionPartCompleted(int partIndex);
-    // Only while it is the controller's current mission, and only once.
+    // Only while it is live, and only once. The first active MissionTarget below it then brings the results page.
     void MissionCompleted();
 
     SceneEvent<> onActivate;
@@ -31,4 +31,5 @@ public:
 
 private:
     void BeginPart(std::size_t index);
+    Routine CompleteIfSiteIsDone();
 };

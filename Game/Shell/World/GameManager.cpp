@@ -34,14 +34,6 @@ void CoverScreen()
         cover->ShowWithoutTransition();
 }
 
-void ShowHub()
-{
-    if (FindWindow(WindowKeys::MainMenu))
-        ShowWindow(WindowKeys::MainMenu);
-    else
-        ShowWindow<GameplayWindow>();
-}
-
 } // namespace
 
 bool& GameManager::IsGamePaused()
@@ -125,6 +117,19 @@ void GameManager::HandleWindowWillHide(const Halvern::UI::IWindow& window)
         choice->ShowWithoutTransition();
     else
         ShowHub();
+}
+
+bool GameManager::HasPlayBegun()
+{
+    return IsWindowHidden<LoadingWindow>() && IsWindowHidden(WindowKeys::ChooseCharacter);
+}
+
+void GameManager::ShowHub()
+{
+    if (FindWindow(WindowKeys::MainMenu))
+        ShowWindow(WindowKeys::MainMenu);
+    else
+        ShowWindow<GameplayWindow>();
 }
 
 void GameManager::PauseGameButton()

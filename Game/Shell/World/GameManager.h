@@ -20,6 +20,10 @@ public:
     static void SetIsFirstShow(bool value);
     static bool IsCharacterChoiceDue();
 
+    // The loading cover has gone, and a character is chosen.
+    static bool HasPlayBegun();
+    // The main menu; in a title without one, the gameplay window.
+    static void ShowHub();
     // Opens the main menu.
     static void PauseGameButton();
     // Brings the world back after a moment. Counts an attempt when the player has tried a mission before.

@@ -1,0 +1,67 @@
+#include "Game/Missions/Story/MissionTarget.h"
+
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Types/Types.h"
+#include "Game/Missions/Fights/CombatZone.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Screens/Kit/EmptyWindow.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
+#include "Game/Screens/Windows.h"
+#include "Game/Shell/GameLayers.h"
+#include "Game/Shell/Vibration.h"
+
+#include <utility>
+
+void MissionTarget::OnTriggerStay(Collider& collider)
+{
+    if (useOnColliderStay)
+        CheckIsCompleted(collider);
+}
+
+void MissionTarget::CheckIsCompleted(Collider& collider)
+{
+    if (isCompleted || collider.Object().Layer() != GameLayers::Player)
+        return;
+    other = &collider.Object();
+    if (!combatZone || combatZone->AllGuardsKnockedOver())
+        MissionCompleted();
+}
+
+void MissionTarget::MissionCompleted()
+{
+    if (isCompleted || --stepsToComplete > 0)
+        return;
+    VibrateIfEnabled();
+    isCompleted = true;
+    OnMissionCompleted.Raise();
+    if (disableOnComplete)
+        Object().SetActive(false);
+    if (saveNameObject)
+        MissionController::Ins->SetMissionSave(saveNameObject->Name());
+    IndicatorHintArrow::hideIndicator() = true;
+    ShowWindow<EmptyWindow>();
+    ResultsWindow::ShowWinAfter(completedDelay);
+}
+
+void MissionTarget::MissionFail()
+{
+    if (!std::exchange(isCompleted, true))
+        ResultsWindow::ShowLoss();
+}
+
+void DescribeMissionTarget(Engine::Types& types)
+{
+    types.Add<MissionTarget>("MissionTarget")
+        .Base<Component>()
+        .Field("OnMissionCompleted", &MissionTarget::OnMissionCompleted)
+        .Field("combatZone", &MissionTarget::combatZone)
+        .Field("disableOnComplete", &MissionTarget::disableOnComplete)
+        .Field("completedDelay", &MissionTarget::completedDelay)
+        .Field("saveNameObject", &MissionTarget::saveNameObject)
+        .Field("stepsToComplete", &MissionTarget::stepsToComplete)
+        .Field("useOnColliderStay", &MissionTarget::useOnColliderStay)
+        .Operation("MissionCompleted", &MissionTarget::MissionCompleted)
+        .Operation("MissionFail", &MissionTarget::MissionFail);
+    types.Add<PlayerShootTarget>("PlayerShootTarget").Base<Component>();
+}

@@ -1,0 +1,12 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMissionScreens(Engine::Types& types)
+{
+    DESCRIBE(MissionWindow);
+    DESCRIBE(MissionsWindow);
+    DESCRIBE(PhoneHUD);
+    DESCRIBE(ResultsWindow);
+    DESCRIBE(UIMission);
+    DESCRIBE(VideoMultiplierAnimationBase);
+    DESCRIBE(VideoMultiplierZRotatingAnimation);
+}

@@ -1,0 +1,119 @@
+#include "Game/Screens/Missions/MissionsWindow.h"
+
+#include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "Engine/Types/Types.h"
+#include "Game/Economy/StoredValue.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Monetisation/GameplayInterstitials.h"
+#include "Game/Screens/Missions/PhoneHUD.h"
+#include "Game/Screens/Missions/UIMission.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Windows.h"
+#include "Game/Shell/Props/Switching.h"
+#include "Game/Shell/Sounds.h"
+#include "Game/Shell/World/GameManager.h"
+#include "UI/Effects/Effect.h"
+
+namespace {
+
+StoredFlag TutorialFlag()
+{
+    return {"ShowedFirstMissionTutorialStep2"};
+}
+
+bool IsMissionLive()
+{
+    return MissionController::Ins && MissionController::Ins->IsMissionInitialized();
+}
+
+void ReturnToGame()
+{
+    Clock::SetTimeScale(1);
+    // Somebody quick has closed the list, and may have opened something else.
+    if (!IsWindowHidden<MissionsWindow>() || !IsWindowHidden(WindowKeys::MainMenu))
+        ShowWindow<GameplayWindow>();
+    GameManager::IsGamePaused() = false;
+}
+
+} // namespace
+
+bool MissionsWindow::ShowedFirstMissionTutorialStep2()
+{
+    return TutorialFlag().Get();
+}
+
+void MissionsWindow::OnWillShow()
+{
+    StandardWindow::OnWillShow();
+    if (!ShowedFirstMissionTutorialStep2())
+        ShowFirstMissionTutorial();
+    UpdateView();
+}
+
+void MissionsWindow::UpdateView()
+{
+    for (const Ref<UIMission>& entry : missions) {
+        entry->Object().SetActive(false);
+        Destroy(&entry->Object());
+    }
+    missions.clear();
+    if (!MissionController::Ins)
+        return;
+
+    for (const MissionDetails* details : MissionController::Ins->GetAvailableMissions()) {
+        const int index = static_cast<int>(missions.size());
+        const bool isFirst = index == 0;
+        SceneObject& entry = Clone(isFirst ? *firstMissionTemplate : *missionTemplate, {.parent = uIMissionParent.Get()});
+        entry.SetActive(true);
+        missions.emplace_back(entry.GetComponent<UIMission>())->SetMissionDetails(*details, index, !isFirst);
+        if (auto* attention = entry.GetComponent<Halvern::Effects::Effect>(); attention && isFirst)
+            attention->Play();
+    }
+}
+
+void MissionsWindow::ActivateMission(int missionID)
+{
+    HideFirstMissionTutorial();
+    HideStartNextMissionTutorial();
+    HideWindow<PhoneHUD>();
+    MissionController::Ins->ActivateMission(missionID);
+    UpdateView();
+    PlaySound("mission_taken");
+    Core::StagehandHost()->InvokeAfterRealtime(&ReturnToGame, 1);
+    GameplayInterstitials::ResetInterval();
+}
+
+void MissionsWindow::ShowFirstMissionTutorial() const
+{
+    if (!GameManager::DisableTutorials())
+        IsMissionLive() ? HideFirstMissionTutorial() : SetActive(tutorialOpenFirstMission, true);
+}
+
+void MissionsWindow::HideFirstMissionTutorial() const
+{
+    SetActive(tutorialOpenFirstMission, false);
+    TutorialFlag().Set(true);
+}
+
+void MissionsWindow::ShowStartNextMissionTutorial() const
+{
+    if (!GameManager::DisableTutorials())
+        SetActive(tutorialStartNextMission, !IsMissionLive());
+}
+
+void MissionsWindow::HideStartNextMissionTutorial() const
+{
+    SetActive(tutorialStartNextMission, false);
+}
+
+void DescribeMissionsWindow(Engine::Types& types)
+{
+    types.Add<MissionsWindow>("MissionsWindow")
+        .Base<Halvern::UI::StandardWindow>()
+        .Field("firstMissionTemplate", &MissionsWindow::firstMissionTemplate)
+        .Field("missionTemplate", &MissionsWindow::missionTemplate)
+        .Field("uIMissionParent", &MissionsWindow::uIMissionParent)
+        .Field("tutorialOpenFirstMission", &MissionsWindow::tutorialOpenFirstMission)
+        .Field("tutorialStartNextMission", &MissionsWindow::tutorialStartNextMission)
+        .Operation("RefreshWindow", &MissionsWindow::RefreshWindow);
+}
