@@ -2,11 +2,11 @@
 
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
+#include "Game/Economy/Achievements/Achievements.h"
 #include "Game/Economy/StoredValue.h"
 #include "Game/Missions/Generic/MissionGenericBase.h"
-#include "Game/Missions/Story/Mission.h"
-#include "Game/Economy/Achievements/Achievements.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Missions/Story/Mission.h"
 #include "Game/Shell/Character/Player.h"
 
 #include <fmt/chrono.h>
@@ -164,7 +164,8 @@ void MissionController::LoadMissionSave(const std::string& saveName) const
     for (const Ref<SceneObject>& parent : {missionsPointSavesParent, missionsTriggerSavesParent}) {
         if (!parent)
             continue;
-        for (SceneObject* save : parent->Children()) {
+        for (int i = 0; i < parent->ChildCount(); i++) {
+            SceneObject* save = &parent->Child(i);
             if (save->Name() == saveName)
                 target = save;
             if (parent == missionsPointSavesParent)

@@ -3,12 +3,12 @@
 
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Screens/Kit/EmptyWindow.h"
 #include "Game/Screens/Menus/RateMeWindow.h"
 #include "Game/Screens/Missions/MissionWindow.h"
 #include "Game/Screens/Missions/MissionsWindow.h"
 #include "Game/Screens/Missions/PhoneHUD.h"
 #include "Game/Screens/Missions/ResultsWindow.h"
-#include "Game/Screens/Kit/EmptyWindow.h"
 #include "Game/Screens/Play/GameplayWindow.h"
 #include "Game/Screens/Windows.h"
 #include "Game/Shell/World/GameManager.h"
@@ -151,7 +151,8 @@ Routine MissionController::OfferNextMission(float dalay)
     const MissionDetails* next = GetCurrentMissionDetails();
     const bool hasNext = next != nullptr;
     const MissionDetails details = hasNext ? *next : MissionDetails();
-    const bool hasPopup = std::exchange(afterCompletedMission, false) && ScheduleRateMeWindow(details.skipPhone ? 0.5f : 1.5f);
+    const bool hasPopup =
+        std::exchange(afterCompletedMission, false) && ScheduleRateMeWindow(details.skipPhone ? 0.5f : 1.5f);
     OfferHub();
 
     constexpr float usualPause = 1.5f;

@@ -45,8 +45,7 @@ std::vector<PlayerAI*> EnemyForces::Spawn(PlayerAI::BotTypeEnum type, float diff
     constexpr float boxerSpeed = 4.5f;
     while (std::ssize(enemies) < EnemyCount(difficulty)) {
         AIWaypointSystem& waypoint = AnyOf(waypoints);
-        SceneObject& enemy = Clone(AnyOf(enemyTemplates),
-            {.parent = &parent, .position = waypoint.Object().Position(), .rotation = Quaternion()});
+        SceneObject& enemy = Clone(AnyOf(enemyTemplates), waypoint.Object().Position(), Quaternion(), &parent);
         PlayerAI* bot = enemies.emplace_back(enemy.GetComponent<PlayerAI>());
         bot->botType = type;
         bot->targetedWaypoint = &waypoint;

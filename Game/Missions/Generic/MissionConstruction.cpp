@@ -6,8 +6,8 @@
 void MissionConstruction::ActivateMission()
 {
     constructionBuilding = CopyContainer(nameprefix).GetComponentInChildren<ConstructionBuildingController>(true);
-    MissionGenericBase::ActivateMission();
     constructionBuilding->BeginUnderName(container->Name());
+    MissionGenericBase::ActivateMission();
     constructionBuilding->EnableConstruction();
     Listen(constructionBuilding->OnBuildingCompletedEvent, [this] { ConstructionComplete(); });
 }

@@ -2,8 +2,8 @@
 
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
-#include "Game/Missions/MissionController.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Missions/MissionController.h"
 #include "Game/Screens/Missions/ResultsWindow.h"
 #include "Game/Shell/Vibration.h"
 

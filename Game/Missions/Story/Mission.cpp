@@ -3,13 +3,13 @@
 #include "Engine/Types/Types.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Story/MissionPart.h"
-#include "Game/Shell/Props/Switching.h"
-#include "Game/Shell/Sounds.h"
-#include "Game/Shell/World/GameManager.h"
 #include "Game/Missions/Story/MissionTarget.h"
 #include "Game/Screens/Kit/EmptyWindow.h"
 #include "Game/Screens/Play/GameplayWindow.h"
 #include "Game/Screens/Windows.h"
+#include "Game/Shell/Props/Switching.h"
+#include "Game/Shell/Sounds.h"
+#include "Game/Shell/World/GameManager.h"
 
 void Mission::ActivateMission()
 {

@@ -140,11 +140,13 @@ void MissionWindow::OfferRewardButton()
 {
     const bool isInReview = QuixPluginsBinding::IsInReviewMode();
     getRewardButton->GetComponent<Picture>()->color = isInReview ? Color(1, 1, 1, 1) : Color(0, 0, 0, 0.3f);
-    rewardButtonDelay = Core::StagehandHost()->InvokeAfter([button = getRewardButton, effect = getRewardButtonAnim] {
-        SetActive(button, true);
-        if (effect)
-            effect->Play();
-    }, CollectButtonDelay());
+    rewardButtonDelay = Core::StagehandHost()->InvokeAfter(
+        [button = getRewardButton, effect = getRewardButtonAnim] {
+            SetActive(button, true);
+            if (effect)
+                effect->Play();
+        },
+        CollectButtonDelay());
 }
 
 bool MissionWindow::PayAndLeave(float multiplier, int diamondFactor)

@@ -13,7 +13,10 @@ class Effect;
 class MissionWindow final : public Halvern::UI::FreeWindow, public Halvern::UI::IBackRequestHandler {
 public:
     static float& RewardMultiplier();
-    static float GetMissionReward(float multiplier) { return MissionPages::MoneyReward(multiplier, RewardMultiplier()); }
+    static float GetMissionReward(float multiplier)
+    {
+        return MissionPages::MoneyReward(multiplier, RewardMultiplier());
+    }
     static int GetDiamondReward() { return MissionPages::DiamondReward(); }
     // For a button of the game scene, which cannot name the world's mission controller.
     static void ShowHideMission();

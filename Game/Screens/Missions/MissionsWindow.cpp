@@ -63,7 +63,8 @@ void MissionsWindow::UpdateView()
     for (const MissionDetails* details : MissionController::Ins->GetAvailableMissions()) {
         const int index = static_cast<int>(missions.size());
         const bool isFirst = index == 0;
-        SceneObject& entry = Clone(isFirst ? *firstMissionTemplate : *missionTemplate, {.parent = uIMissionParent.Get()});
+        SceneObject& entry =
+            Clone(isFirst ? *firstMissionTemplate : *missionTemplate, {.parent = uIMissionParent.Get()});
         entry.SetActive(true);
         missions.emplace_back(entry.GetComponent<UIMission>())->SetMissionDetails(*details, index, !isFirst);
         if (auto* attention = entry.GetComponent<Halvern::Effects::Effect>(); attention && isFirst)

@@ -16,10 +16,10 @@
 #include "Game/Screens/Missions/VideoMultiplierAnimationBase.h"
 #include "Game/Screens/Windows.h"
 #include "Game/Shell/Effects/Window_Confetti.h"
-#include "Game/Shell/World/MultiProjectTypeConfig.h"
 #include "Game/Shell/Props/Switching.h"
 #include "Game/Shell/Sounds.h"
 #include "Game/Shell/World/GameManager.h"
+#include "Game/Shell/World/MultiProjectTypeConfig.h"
 #include "UI/Controls/Label.h"
 
 #include <fmt/format.h>
@@ -74,12 +74,14 @@ void ResultsWindow::ShowWinAfter(float delay)
     const Ref<ResultsWindow> window = FindWindow<ResultsWindow>();
     if (!window || window->isUnpaid || std::exchange(window->isWinComing, true))
         return;
-    Core::StagehandHost()->InvokeAfterRealtime([window] {
-        if (!window)
-            return;
-        window->isWinComing = false;
-        window->ShowResultPage(true);
-    }, delay);
+    Core::StagehandHost()->InvokeAfterRealtime(
+        [window] {
+            if (!window)
+                return;
+            window->isWinComing = false;
+            window->ShowResultPage(true);
+        },
+        delay);
 }
 
 bool ResultsWindow::ShowLoss()
@@ -154,7 +156,8 @@ void ResultsWindow::PayTitleBonus() const
     if (!MultiProjectTypeConfig::ItsVehicleTitle())
         return;
     const int mission = CurrentMission();
-    const int diamonds = mission == 3 ? 5 : Amounts::Whole(std::nearbyint(0.6 + 3.4 * std::clamp(mission / 20.0, 0.0, 1.0)));
+    const int diamonds =
+        mission == 3 ? 5 : Amounts::Whole(std::nearbyint(0.6 + 3.4 * std::clamp(mission / 20.0, 0.0, 1.0)));
     ShowDiamonds(bonusRewardLabel.Get(), nullptr, diamonds);
     Wallet::AddRedDiamonds(diamonds);
 }
@@ -185,8 +188,8 @@ void ResultsWindow::OfferButtons()
         return;
     const bool isInReview = QuixPluginsBinding::IsInReviewMode();
     getRewardButton->GetComponent<Picture>()->color = isInReview ? Color(1, 1, 1, 1) : Color(0, 0, 0, 0);
-    collectButtonDelay =
-        Core::StagehandHost()->InvokeAfter([button = getRewardButton] { SetActive(button, true); }, CollectButtonDelay());
+    collectButtonDelay = Core::StagehandHost()->InvokeAfter(
+        [button = getRewardButton] { SetActive(button, true); }, CollectButtonDelay());
 }
 
 void ResultsWindow::ShowMissionTime() const
@@ -196,7 +199,8 @@ void ResultsWindow::ShowMissionTime() const
     if (!missionTimeLabel || !(text >> std::get_time(&start, "%Y-%m-%dT%H:%M:%SZ")))
         return;
     const std::time_t seconds = std::max<std::time_t>(std::time(nullptr) - timegm(&start), 0);
-    missionTimeLabel->SetTextDirectly(fmt::format("{:02}:{:02}:{:02}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60));
+    missionTimeLabel->SetTextDirectly(
+        fmt::format("{:02}:{:02}:{:02}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60));
 }
 
 void ResultsWindow::OnUpdate()

@@ -51,7 +51,7 @@ void UIMission::SetMissionDetails(const MissionDetails& details, int index, bool
         SetActive(container, container && details.missionType.find(container->Name()) != std::string::npos);
 }
 
-void UIMission::ActivateMissionButton() const
+void UIMission::ActivateMissionButton()
 {
     FindWindow<MissionsWindow>()->ActivateMission(missionDetails.id);
 }

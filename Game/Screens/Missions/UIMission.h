@@ -13,7 +13,7 @@ class UIMission final : public Component {
 public:
     // The reward that it promises grows with its place in the list.
     void SetMissionDetails(const MissionDetails& details, int index, bool isLocked);
-    void ActivateMissionButton() const;
+    void ActivateMissionButton();
 
     Ref<Halvern::UI::Label> titleLabel;
     Ref<Halvern::UI::Label> descriptionLabel;

@@ -18,7 +18,7 @@ void VideoMultiplierZRotatingAnimation::OnUpdate()
 {
     if (!isAnimating)
         return;
-    time += Clock::DeltaTime() / duration;
+    time += Clock::FrameTime() / duration;
     animationTarget->SetLocalRotation(Quaternion::Euler(0, 0, animationCurve.Evaluate(time)));
 }
 

@@ -10,6 +10,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Economy/Achievements/Achievements.h"
 #include "Game/People/PlayerAI.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
 #include "Game/Shell/Character/MMAModule.h"
 #include "Game/Shell/Character/ManageTPController.h"
 #include "Game/Shell/Character/Player.h"
@@ -218,7 +219,7 @@ Routine Health::ReturnToLevel()
     if (player->playerInteraction)
         player->playerInteraction->InstantExitVehicle();
     co_await Seconds(1);
-    if (GameManager::Ins)
+    if (!ResultsWindow::ShowLoss() && GameManager::Ins)
         GameManager::Ins->ReloadLevel();
 }
 

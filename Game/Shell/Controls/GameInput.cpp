@@ -8,6 +8,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Economy/RewardSpots/ATMController.h"
 #include "Game/Screens/Kit/TakesKeys.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
 #include "Game/Screens/Play/GameplayWindow.h"
 #include "Game/Shell/Cameras/CameraManager.h"
 #include "Game/Shell/Character/Player.h"
@@ -68,6 +69,7 @@ void GameInput::ReleaseControls()
 void GameInput::OnWake()
 {
     Ins = this;
+    Listen(ResultsWindow::OnShowResultsWindowEvent(), [this] { ReleaseControls(); });
 }
 
 // On a button that floats in the world.
