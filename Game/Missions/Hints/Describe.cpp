@@ -2,5 +2,12 @@
 
 void DescribeMissionsHints(Engine::Types& types)
 {
+    DESCRIBE(HideIndicatorZone);
+    DESCRIBE(HintController);
+    DESCRIBE(IndicatorHintArrow);
+    DESCRIBE(MiniMapModule);
     DESCRIBE(MissionHighlights);
+    DESCRIBE(MissionPath);
+    DESCRIBE(ShowIndicator);
+    DESCRIBE(WorldMap);
 }

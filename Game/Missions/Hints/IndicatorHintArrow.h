@@ -6,17 +6,20 @@
 // Floats over the player, or over what he drives, and points to where the mission goes on.
 class IndicatorHintArrow final : public Component {
 public:
+    static constexpr int CallOrder = 10; // After the player has been put on his seat.
+
     // The mission asks to hide it.
     static bool& hideIndicator() { return World::Current().Room<Wishes>().hideIndicator; }
     // It is shown also without a mission.
     static bool& forceShow() { return World::Current().Room<Wishes>().forceShow; }
 
-    // Without an anchor it stays with the player, smaller and higher.
+    // It follows the anchor but stays the player's child, so that it outlives the vehicle. Without an anchor it is
+    // smaller and higher.
     void SetVehicleView(SceneObject* anchor);
     void SetPlayerView();
 
-    void OnWake() override;
-    void OnUpdate() override;
+    void OnStart() override;
+    void OnLateUpdate() override;
 
     Ref<SceneObject> vehicleIndicator; // Is switched off.
     Ref<SceneObject> playerIndicator;  // What is seen of it; points along +z.
@@ -32,9 +35,10 @@ private:
         bool forceShow = false;
     };
 
-    void HangFrom(SceneObject* parent, Vector3 position, float scale);
+    void Place(SceneObject* anchor, float height, float scale);
     void Turn();
 
-    Ref<SceneObject> playerParent;
+    Ref<SceneObject> vehicleAnchor;
+    Vector3 heading = Vector3::Forward();
     float interval = 0; // Seconds until it asks for the direction again.
 };

@@ -1,3 +1,4 @@
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Shell/Character/Player.h"
 
 #include "Engine/Animation/Animator.h"
@@ -116,6 +117,7 @@ void Player::OnWake()
     animator = body.GetComponent<Animator>();
     if (!isPlayer)
         return;
+    hintArrow = body.GetComponentInChildren<IndicatorHintArrow>(true);
     if (weaponsController && weaponsController->weaponsParent) {
         for (Weapon* weapon : weaponsController->weaponsParent->GetComponentsInChildren<Weapon>(true))
             weapons.emplace_back(weapon);

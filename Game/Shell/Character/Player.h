@@ -9,6 +9,7 @@ namespace Engine {
 class Renderer;
 }
 class Health;
+class IndicatorHintArrow;
 class ManageTPController;
 class MMAModule;
 class PlayerInteraction;
@@ -70,6 +71,7 @@ public:
     Ref<Health> healthModule;
     Ref<ThirdPersonController> thirdPersonController;
     Ref<Animator> animator;
+    Ref<IndicatorHintArrow> hintArrow; // None on a bot.
 
 private:
     void FightByHand();

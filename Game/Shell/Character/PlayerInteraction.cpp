@@ -1,3 +1,4 @@
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 
 #include "Engine/Animation/Animator.h"
@@ -292,6 +293,8 @@ void PlayerInteraction::BecomeWalker()
     if (!IsThePlayer())
         return;
     player->isInsideVehicle = false;
+    if (player->hintArrow)
+        player->hintArrow->SetPlayerView();
     if (player->manageTPController)
         player->manageTPController->StickCameraToPlayer();
     ChangeStatePlayerInOutVehicle(false);
@@ -305,6 +308,8 @@ void PlayerInteraction::GetInVehicle(VehicleDriver& vehicleDriver)
     myVehicleDriver = vehicleDriver;
     if (player->manageTPController)
         player->manageTPController->StickCameraToVehicle(vehicleDriver.cameraParameters);
+    if (player->hintArrow)
+        player->hintArrow->SetVehicleView(vehicleDriver.indicatorHintParent.Get());
     BecomePassenger();
     vehicleDriver.DriverEnter(*this);
 }
@@ -341,6 +346,8 @@ void PlayerInteraction::EnterVehicle(VehicleSync& vehicleToEnter, int animID)
         const Ref<SceneObject>& target = vehicleToEnter.cameraTargetPoint;
         player->manageTPController->StickCameraToVehicle(target ? *target : vehicleToEnter.Object());
     }
+    if (player && player->hintArrow)
+        player->hintArrow->SetVehicleView(vehicleToEnter.Object().Find("indicator hint arrow anchor"));
     BecomePassenger();
     Play("EnterVehicle" + std::to_string(animID));
 }
@@ -392,6 +399,8 @@ void PlayerInteraction::KickOutOtherPlayer(
     Play("KickOut");
     if (player && player->inventory)
         player->inventory->inCar = !StaysOutside();
+    if (IsThePlayer() && !StaysOutside())
+        IndicatorHintArrow::hideIndicator() = true;
     draggingOut = StartRoutine(DragOut(animDuration, vehicle, forcedEnter));
 }
 
@@ -399,6 +408,8 @@ Routine PlayerInteraction::DragOut(float seconds, Ref<VehicleSync> vehicle, bool
 {
     co_await Seconds(seconds);
     draggingOut = {};
+    if (IsThePlayer() && !StaysOutside())
+        IndicatorHintArrow::hideIndicator() = false;
     if (vehicle && StaysOutside())
         PinTo(vehicle->seats.front().GetKickedOutPoint());
     else if (vehicle)
@@ -411,6 +422,8 @@ void PlayerInteraction::InstantExitVehicle()
 {
     if (!inVehicle && !draggingOut.IsRunning())
         return;
+    if (IsThePlayer() && draggingOut.IsRunning())
+        IndicatorHintArrow::hideIndicator() = false;
     draggingOut.Stop();
     const Ref<VehicleSync> car = std::exchange(myVehicle, nullptr);
     const Ref<VehicleDriver> machine = std::exchange(myVehicleDriver, nullptr);

@@ -1,0 +1,32 @@
+#include "Game/Missions/Hints/HideIndicatorZone.h"
+
+#include "Engine/Objects/World.h"
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Character/Player.h"
+
+namespace {
+
+struct Statics {
+    bool isInHideZone = false;
+};
+
+} // namespace
+
+bool& HideIndicatorZone::IsInHideZone()
+{
+    return World::Current().Room<Statics>().isInHideZone;
+}
+
+void HideIndicatorZone::Note(const Collider& other, bool isInside) const
+{
+    if (IsActiveAndEnabled() && triggerLayer.Has(other.Layer()) && Player::IsPlayer(other.Object()))
+        IsInHideZone() = isInside;
+}
+
+void DescribeHideIndicatorZone(Engine::Types& types)
+{
+    types.Add<HideIndicatorZone>("HideIndicatorZone")
+        .Base<Component>()
+        .Field("triggerLayer", &HideIndicatorZone::triggerLayer);
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Game/Names.h"
+
+#include <optional>
+#include <string_view>
+
+class VehicleDriver;
+
+// Knows what a job needs next: the right vehicle, the site, the warehouse or the shredder. One in a world.
+class HintController final : public Component {
+public:
+    static inline Ref<HintController> Ins;
+
+    // Of the warehouse, the shredder, the building that is being pulled down, and all that missions have registered.
+    static void DisableZoneHighlights();
+
+    // Of unit length, or zero. Also lights the marker of that place and puts the others out.
+    Vector3 CalculateDirection() const;
+
+    void OnWake() override { Ins = this; }
+
+    // The pad that takes the arrow during story mission 3, until he drives something that demolishes. May be none.
+    Ref<SceneObject> caterpillarBulldozerHighlight;
+
+private:
+    // None: to the mission's own goal.
+    using Direction = std::optional<Vector3>;
+
+    static Direction GuideOnFoot(std::string_view job);
+    static Direction GuideDriver(std::string_view job, const VehicleDriver& vehicle);
+    Direction GuideToCaterpillar() const;
+};

@@ -1,0 +1,76 @@
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
+
+#include "Engine/Types/Types.h"
+#include "Game/Missions/Hints/HideIndicatorZone.h"
+#include "Game/Missions/Hints/HintController.h"
+#include "Game/Missions/Hints/MissionPath.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Shell/Props/Switching.h"
+
+namespace {
+
+constexpr float AskEvery = 0.2f; // Seconds.
+constexpr float TurnRate = 10;   // Per second.
+
+} // namespace
+
+void IndicatorHintArrow::OnStart()
+{
+    SetActive(vehicleIndicator, false);
+}
+
+void IndicatorHintArrow::OnLateUpdate()
+{
+    interval -= Clock::FrameTime();
+    if (interval < 0) {
+        interval = AskEvery;
+        dir = useHintController && HintController::Ins ? HintController::Ins->CalculateDirection()
+                                                       : MissionPath::indicatorDirection();
+    }
+    if (vehicleAnchor)
+        Object().SetPosition(vehicleAnchor->Position());
+    Turn();
+
+    const bool isMissionLive = MissionController::Ins && MissionController::Ins->IsMissionInitialized();
+    const bool isWanted = (isMissionLive && !hideIndicator()) || forceShow();
+    SetActive(playerIndicator, isWanted && !HideIndicatorZone::IsInHideZone());
+}
+
+// The heading is kept in the world's space, so that the arrow holds still while the player turns.
+void IndicatorHintArrow::Turn()
+{
+    if (const Vector3 goal = dir.Flat().Normalized(); goal != Vector3::Zero())
+        heading += (goal - heading) * Clamp01(TurnRate * Clock::SmoothFrameTime());
+    Object().SetRotation(Quaternion::LookRotation(heading));
+}
+
+void IndicatorHintArrow::SetVehicleView(SceneObject* anchor)
+{
+    playerView = false;
+    if (anchor)
+        Place(anchor, 0, 1.2f);
+    else
+        Place(nullptr, 1.5f, 0.7f);
+}
+
+void IndicatorHintArrow::SetPlayerView()
+{
+    playerView = true;
+    Place(nullptr, 0, 1);
+}
+
+void IndicatorHintArrow::Place(SceneObject* anchor, float height, float scale)
+{
+    vehicleAnchor = anchor;
+    Object().SetLocalPosition({0, height, 0});
+    Object().SetLocalScale(Vector3::One() * scale);
+}
+
+void DescribeIndicatorHintArrow(Engine::Types& types)
+{
+    types.Add<IndicatorHintArrow>("IndicatorHintArrow")
+        .Base<Component>()
+        .Field("vehicleIndicator", &IndicatorHintArrow::vehicleIndicator)
+        .Field("playerIndicator", &IndicatorHintArrow::playerIndicator)
+        .Field("useHintController", &IndicatorHintArrow::useHintController);
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "Game/Names.h"
+
+// While it is enabled, its target is the goal of the arrow and the minimap, unless another has a higher priority.
+class MissionPath : public Component {
+public:
+    // From the player to the goal.
+    static Vector3& indicatorDirection();
+    static Vector3& missionPosition();
+    static int& currentPriority();
+
+    void OnWake() override;
+    void OnEnabled() override { Claim(); }
+    void OnDisabled() override;
+    void OnUpdate() override;
+
+    Ref<SceneObject> missionTarget; // None: this object.
+    int priority = 0;
+
+protected:
+    // False when another goal comes first, or there is nobody or nothing to point from or to.
+    bool WriteGoal();
+
+private:
+    bool Claim();
+};

@@ -1,0 +1,161 @@
+#include "../../Vehicles/Machines/MachineYard.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
+#include "Engine/Canvas/Picture.h"
+#include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
+#include "Game/Missions/Cargo/TransportingVehicleController.h"
+#include "Game/Missions/Cargo/WarehouseController.h"
+#include "Game/Missions/Hints/HintController.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Missions/Hints/MiniMapModule.h"
+#include "Game/Missions/Hints/ShowIndicator.h"
+#include "Game/Missions/Hints/WorldMap.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/MissionTypes.h"
+#include "Game/Missions/Story/Mission.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Vehicles/Machines/VehiclesController.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+template<class T>
+T& Place(Vector3 position)
+{
+    SceneObject& object = SceneObject::Create("Place");
+    object.SetPosition(position);
+    return object.AddComponent<T>();
+}
+
+void BeginMission(std::string_view type)
+{
+    auto& mission = Place<Mission>({});
+    mission.missionDetails.missionType = type;
+    auto& controller = Place<MissionController>({});
+    controller.SetEnabled(false);
+    controller.missions = {mission};
+    controller.SetMissionInitialized(true);
+}
+
+bool PointsTo(Vector3 goal)
+{
+    const SceneObject& body = Player::Instance->Object();
+    return Dot(Player::Instance->hintArrow->Object().Forward(), (goal - body.Position()).Flat().Normalized()) > 0.99f;
+}
+
+bool IsArrowShown()
+{
+    return Player::Instance->hintArrow->playerIndicator->IsActiveInTree();
+}
+
+} // namespace
+
+TEST(HintArrow, LeadsToWhatTheJobNeedsNext)
+{
+    enum Goal { Site, SkidSteer, Tipper, Shredder, Warehouse };
+    struct Case {
+        std::string_view job;
+        std::optional<Goal> driving;
+        float fill;
+        Goal goal;
+    };
+    using namespace MissionTypes;
+    for (const auto& [job, driving, fill, goal] : std::initializer_list<Case>{{"", {}, 0, Site},
+             {Demolition, {}, 0, SkidSteer}, {Demolition, SkidSteer, 0, Site}, {Mining, Tipper, 0, SkidSteer},
+             {TransportRubble, {}, 0, Tipper}, {TransportOre, SkidSteer, 0, Tipper}, {TransportRubble, Tipper, 0.5f, Site},
+             {TransportRubble, Tipper, 1, Shredder}, {TransportConstructionMaterials, Tipper, 0.5f, Warehouse},
+             {TransportConstructionMaterials, Tipper, 1, Site}}) {
+        SCOPED_TRACE(Format("{0}, driving {1}, filled {2}", std::string(job), driving ? static_cast<int>(*driving) : -1, fill));
+        MachineYard world;
+        const Vector3 places[] = {{0, 0, 90}, {-90, 0, 0}, {0, 0, 0}, {90, 0, 0}, {0, 0, -90}};
+        VehicleDriver& skidSteer = world.Park("SkidSteer", places[SkidSteer]);
+        VehicleDriver& tipper = world.Park("Tipper", places[Tipper]);
+        Place<VehiclesController>({});
+        Place<MissionPath>(places[Site]);
+        const Ref<SceneObject> shredderLight = SceneObject::Create("Light");
+        const Ref<SceneObject> warehouseLight = SceneObject::Create("Light");
+        shredderLight->SetActive(false);
+        warehouseLight->SetActive(false);
+        Place<DestroyingMachineController>(places[Shredder]).destroyingMachineHighlight = shredderLight;
+        Place<WarehouseController>(places[Warehouse]).warehouseHighlight = warehouseLight;
+        world.Spawn("Hints/Guide");
+        BeginMission(job);
+        TransportingVehicleController& hold = *tipper.transportingVehicleController;
+        hold.cargoLoadedSize = fill * hold.MaxCargoSize();
+        if (driving)
+            Player::Instance->SetInsideVehicle(driving == Tipper ? tipper : skidSteer);
+
+        world.Run(1s);
+
+        EXPECT_TRUE(IsArrowShown());
+        EXPECT_TRUE(PointsTo(places[goal]));
+        EXPECT_EQ(skidSteer.inGameButtonHighlight->IsActive(), goal == SkidSteer);
+        EXPECT_EQ(tipper.inGameButtonHighlight->IsActive(), goal == Tipper);
+        EXPECT_EQ(shredderLight->IsActive(), goal == Shredder);
+        EXPECT_EQ(warehouseLight->IsActive(), goal == Warehouse);
+    }
+}
+
+TEST(HintArrow, FollowsTheHighestPriorityAndHidesWhereItIsAskedTo)
+{
+    MachineYard world;
+    Place<MissionPath>({50, 0, -50}).priority = 1;
+    world.Run(0.1s);
+    EXPECT_FALSE(IsArrowShown());
+
+    auto& detour = Place<ShowIndicator>({-50, 0, 50});
+    detour.priority = 2;
+    world.Run(1s);
+    EXPECT_TRUE(IsArrowShown() && PointsTo({-50, 0, 50}));
+
+    SceneObject& zone = world.Spawn("Hints/HideZone", Player::Instance->Object().Position());
+    world.Run(0.2s);
+    EXPECT_FALSE(IsArrowShown());
+
+    zone.SetActive(false);
+    detour.SetEnabled(false);
+    BeginMission("");
+    world.Run(1s);
+    EXPECT_TRUE(IsArrowShown() && PointsTo({50, 0, -50}));
+
+    IndicatorHintArrow::hideIndicator() = true;
+    world.Run(0.1s);
+    EXPECT_FALSE(IsArrowShown());
+}
+
+TEST(HintArrow, RidesOverTheVehicleAndComesBack)
+{
+    MachineYard world;
+    const SceneObject& arrow = Player::Instance->hintArrow->Object();
+    const VehicleDriver& tipper = world.Board("Tipper");
+    world.Hold({Key::W}, 1s);
+    EXPECT_LT(Distance(arrow.Position(), tipper.indicatorHintParent->Position()), 0.01f);
+
+    Player::Instance->playerInteraction->GetOutVehicle();
+    world.Run(0.1s);
+    EXPECT_LT((arrow.Position() - Player::Instance->Object().Position()).Flat().Length(), 0.01f);
+}
+
+TEST(MiniMap, KeepsThePlayerInTheMiddleAndAFarGoalOnTheRim)
+{
+    MachineYard world;
+    const auto& map = *world.Spawn("Screens/Play/Minimap").GetComponent<MiniMapModule>();
+    const auto placeOf = [](const Ref<Picture>& picture) {
+        return picture->Object().GetComponent<LayoutRect>()->AnchoredPosition();
+    };
+    world.Run(0.1s);
+    EXPECT_FALSE(map.frame->IsActive());
+
+    Place<WorldMap>({10, 0, 0});
+    auto& goal = Place<MissionPath>({-50, 0, -20});
+    BeginMission("");
+    world.Run(0.1s);
+    EXPECT_LT((placeOf(map.mapImage) + placeOf(map.playerMarker)).Length(), 0.01f);
+    EXPECT_LT(Distance(placeOf(map.mainMissionMarker) - placeOf(map.playerMarker), {0, 50}), 0.5f);
+
+    goal.Object().SetPosition({400, 0, -50});
+    world.Run(0.1s);
+    EXPECT_LT(Distance(placeOf(map.mainMissionMarker) - placeOf(map.playerMarker), {map.maxMgn, 0}), 0.5f);
+}
