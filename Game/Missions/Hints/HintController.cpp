@@ -121,7 +121,8 @@ Vector3 HintController::CalculateDirection() const
     if (!missions || !Player::Instance)
         return direction;
 
-    if (const MissionDetails* live = missions->IsMissionInitialized() ? missions->GetCurrentMissionDetails() : nullptr) {
+    if (const MissionDetails* live =
+            missions->IsMissionInitialized() ? missions->GetCurrentMissionDetails() : nullptr) {
         const VehicleDriver* driven = Fleet::Instance ? Fleet::Instance->GetCurrentVehicle() : nullptr;
         const Direction next = driven ? GuideDriver(live->missionType, *driven) : GuideOnFoot(live->missionType);
         direction = next.value_or(direction);

@@ -1,5 +1,6 @@
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 
+#include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Hints/HideIndicatorZone.h"
 #include "Game/Missions/Hints/HintController.h"
@@ -11,6 +12,7 @@ namespace {
 
 constexpr float AskEvery = 0.2f; // Seconds.
 constexpr float TurnRate = 10;   // Per second.
+constexpr float Lean = 42;       // Degrees towards the camera.
 
 } // namespace
 
@@ -42,6 +44,9 @@ void IndicatorHintArrow::Turn()
     if (const Vector3 goal = dir.Flat().Normalized(); goal != Vector3::Zero())
         heading += (goal - heading) * Clamp01(TurnRate * Clock::SmoothFrameTime());
     Object().SetRotation(Quaternion::LookRotation(heading));
+    // It floats at about the camera's height, from where a level arrow is only a line.
+    if (const Camera* camera = Camera::Main(); camera && playerIndicator)
+        playerIndicator->SetRotation(Quaternion::AngleAxis(-Lean, camera->Object().Right()) * Object().Rotation());
 }
 
 void IndicatorHintArrow::SetVehicleView(SceneObject* anchor)

@@ -5,5 +5,8 @@
 
 void DescribeWorldMap(Engine::Types& types)
 {
-    types.Add<WorldMap>("WorldMap").Base<Component>().Field("picture", &WorldMap::picture).Field("size", &WorldMap::size);
+    types.Add<WorldMap>("WorldMap")
+        .Base<Component>()
+        .Field("picture", &WorldMap::picture)
+        .Field("size", &WorldMap::size);
 }

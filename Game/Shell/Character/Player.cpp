@@ -1,5 +1,5 @@
-#include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Shell/Character/Player.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Objects/World.h"

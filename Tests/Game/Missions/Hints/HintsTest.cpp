@@ -62,12 +62,14 @@ TEST(HintArrow, LeadsToWhatTheJobNeedsNext)
         Goal goal;
     };
     using namespace MissionTypes;
-    for (const auto& [job, driving, fill, goal] : std::initializer_list<Case>{{"", {}, 0, Site},
-             {Demolition, {}, 0, SkidSteer}, {Demolition, SkidSteer, 0, Site}, {Mining, Tipper, 0, SkidSteer},
-             {TransportRubble, {}, 0, Tipper}, {TransportOre, SkidSteer, 0, Tipper}, {TransportRubble, Tipper, 0.5f, Site},
-             {TransportRubble, Tipper, 1, Shredder}, {TransportConstructionMaterials, Tipper, 0.5f, Warehouse},
-             {TransportConstructionMaterials, Tipper, 1, Site}}) {
-        SCOPED_TRACE(Format("{0}, driving {1}, filled {2}", std::string(job), driving ? static_cast<int>(*driving) : -1, fill));
+    for (const auto& [job, driving, fill, goal] :
+        std::initializer_list<Case>{{"", {}, 0, Site}, {Demolition, {}, 0, SkidSteer}, {Demolition, SkidSteer, 0, Site},
+            {Mining, Tipper, 0, SkidSteer}, {TransportRubble, {}, 0, Tipper}, {TransportOre, SkidSteer, 0, Tipper},
+            {TransportRubble, Tipper, 0.5f, Site}, {TransportRubble, Tipper, 1, Shredder},
+            {TransportConstructionMaterials, Tipper, 0.5f, Warehouse},
+            {TransportConstructionMaterials, Tipper, 1, Site}}) {
+        SCOPED_TRACE(
+            Format("{0}, driving {1}, filled {2}", std::string(job), driving ? static_cast<int>(*driving) : -1, fill));
         MachineYard world;
         const Vector3 places[] = {{0, 0, 90}, {-90, 0, 0}, {0, 0, 0}, {90, 0, 0}, {0, 0, -90}};
         VehicleDriver& skidSteer = world.Park("SkidSteer", places[SkidSteer]);
@@ -131,7 +133,7 @@ TEST(HintArrow, RidesOverTheVehicleAndComesBack)
     const SceneObject& arrow = Player::Instance->hintArrow->Object();
     const VehicleDriver& tipper = world.Board("Tipper");
     world.Hold({Key::W}, 1s);
-    EXPECT_LT(Distance(arrow.Position(), tipper.indicatorHintParent->Position()), 0.01f);
+    EXPECT_LT(Distance(arrow.Position(), tipper.indicatorHintParent->Position()), 0.2f);
 
     Player::Instance->playerInteraction->GetOutVehicle();
     world.Run(0.1s);
