@@ -199,6 +199,15 @@ TEST(GroundJobs, TheSkidSteerPushesHalfOfTheBouldersIntoThePit)
     EXPECT_TRUE(std::ranges::none_of(boulders, [](const auto& boulder) { return boulder.Get(); }));
 }
 
+TEST(GroundJobs, AMetreCountsMoreWithUpgradesAndAJumpNothing)
+{
+    for (const auto& [level, counts] : {std::pair{0.0f, 1.0f}, {100, 4}, {200, 7}, {300, 7}})
+        EXPECT_FLOAT_EQ(EffectivenessAt(level), counts);
+    Odometer odometer;
+    for (const auto& [x, metres] : {std::pair{1.0f, 0.0f}, {3, 2}, {3, 0}, {6, 0}, {5, 1}})
+        EXPECT_FLOAT_EQ(odometer.AdvanceTo({x, 0, 0}), metres);
+}
+
 TEST(LongGroundJobs, BothBulldozersClearTheCopseInTime)
 {
     for (const auto& [machine, seconds] : {std::pair{"Crawler", 150}, {"SkidSteer", 260}}) {
