@@ -3,6 +3,14 @@
 #include <cmath>
 
 namespace Engine {
+namespace {
+
+double Wrap(double position, double length)
+{
+    return std::fmod(std::fmod(position, length) + length, length);
+}
+
+} // namespace
 
 void Voice::MixInto(std::span<float> output, int outputRate)
 {
@@ -15,6 +23,11 @@ void Voice::MixInto(std::span<float> output, int outputRate)
     const auto channels = static_cast<std::size_t>(samples->channels);
     const std::int16_t* values = samples->values.data();
     const Loudness end = isStopping ? Loudness{} : wanted;
+    // Such as the engines of all cars out of earshot: it only keeps its time.
+    if (loops && !isStopping && heard.left == 0 && heard.right == 0 && end.left == 0 && end.right == 0) {
+        position = Wrap(position + step * static_cast<double>(output.size()) / 2, length);
+        return;
+    }
     const float slide = 2 / static_cast<float>(output.size());
     const Loudness change{(end.left - heard.left) * slide, (end.right - heard.right) * slide};
 
@@ -41,7 +54,7 @@ void Voice::MixInto(std::span<float> output, int outputRate)
         position += step;
         if (position >= 0 && position < length - 1e-6) // Sums of steps are not exact.
             continue;
-        position = loops ? std::fmod(std::fmod(position, length) + length, length) : 0;
+        position = loops ? Wrap(position, length) : 0;
         isOver = !loops;
     }
     heard = end;
