@@ -183,10 +183,12 @@ void NavigationRoom::Move(NavigationAgent& agent)
         return;
     if (agent.movesObject) {
         Vector3 place = FromLibrary(walker.npos);
-        const auto ground = Physics::Raycast(
+        const auto hits = Physics::RaycastAll(
             place + Vector3::Up() * HighestStep, -Vector3::Up(), 2 * HighestStep, groundLayers, Triggers::Ignore);
+        // Nothing with a body is ground, least of all the walker himself.
+        const auto ground = std::ranges::find(hits, nullptr, &RayHit::body);
         // Up and down a stair as on a ramp.
-        place.y = MoveTowards(object.Position().y, ground ? ground->point.y : place.y, walked * 1.5f);
+        place.y = MoveTowards(object.Position().y, ground != hits.end() ? ground->point.y : place.y, walked * 1.5f);
         object.SetPosition(place);
         agent.left = object.Position();
     }

@@ -163,6 +163,7 @@ TEST(AnimalController, AGoatWandersAndBoltsFromThePlayerButNotFromOtherGoats)
     while (goat.Position().z < 25 && Clock::Time() < 60)
         world.Run(1s);
     EXPECT_GE(goat.Position().z, 25);
+    EXPECT_NEAR(goat.Position().y, 0, 0.01f);
     EXPECT_EQ(frights, 0);
 
     for (int bump = 0; bump < 2; bump++) {
