@@ -49,6 +49,17 @@ const SceneObject* ObstacleAt(Vector3 point, const SceneObject& self)
     return nullptr;
 }
 
+// Pedestrians take their rests wherever they are, on a crossing too.
+bool MoveOnDawdler(const SceneObject& obstacle)
+{
+    auto* brain = obstacle.GetComponent<PlayerAI>();
+    if (!brain || brain->botType != PlayerAI::BotTypeEnum::Pedestrian || brain->forceIdle || !brain->currentWaypoint
+        || brain->CurrentAction != PlayerAI::ActionsEnum::Idle)
+        return false;
+    brain->SetNextWaypoint(*brain->currentWaypoint, "Walking");
+    return true;
+}
+
 template<class Kind>
 void CopyLook(const SceneObject& from, const SceneObject& to)
 {
@@ -183,7 +194,7 @@ void TrafficCar::LookAhead()
             continue;
         isHeldUp = true;
         haltMark = mark - Headway;
-        if (speed < speedLimit / 2 && Player::IsPlayer(*obstacle))
+        if (speed < speedLimit / 2 && (Player::IsPlayer(*obstacle) || MoveOnDawdler(*obstacle)))
             Honk();
     }
 }
