@@ -7,7 +7,6 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Base/MainThread.h"
 #include "Engine/Base/Random.h"
-#include "Engine/Canvas/Canvas.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Input/Playback.h"
 #include "Engine/Objects/Resources.h"
@@ -17,6 +16,7 @@
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "Game/Shell/World/ChangeSceneStartingPosition.h"
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
 
 #include <fmt/format.h>
@@ -242,10 +242,8 @@ void Play(Options options)
     Core::StartWithFirstScene();
     if (!Scenes::Load(options.scene))
         throw std::runtime_error(fmt::format("The scene \"{}\" cannot be read.", options.scene));
-    if (!Scenes::FindFirst<Camera>(true) && !Scenes::FindFirst<Canvas>(true))
-        PlainLog::Warning(fmt::format("The scene \"{}\" has no camera, so nothing is seen. A world such as Town is "
-                                      "loaded by its game: leave --scene out.",
-            options.scene));
+    if (!Camera::Main() && Scenes::FindFirst<ChangeSceneStartingPosition>())
+        Halvern::Log::Warning(fmt::format("\"{}\" is a world without a camera. Leave --scene out: the game loads it.", options.scene));
 
     if (!patch.empty())
         Halvern::ConfigTools::ApplyPatch(patch, true);
