@@ -243,7 +243,8 @@ void Play(Options options)
     if (!Scenes::Load(options.scene))
         throw std::runtime_error(fmt::format("The scene \"{}\" cannot be read.", options.scene));
     if (!Camera::Main() && Scenes::FindFirst<ChangeSceneStartingPosition>())
-        Halvern::Log::Warning(fmt::format("\"{}\" is a world without a camera. Leave --scene out: the game loads it.", options.scene));
+        Halvern::Log::Warning(
+            fmt::format("\"{}\" is a world without a camera. Leave --scene out: the game loads it.", options.scene));
 
     if (!patch.empty())
         Halvern::ConfigTools::ApplyPatch(patch, true);

@@ -31,8 +31,9 @@ constexpr float RecoveryPerSecond = 1;
 constexpr float FallSeconds = 1.5f; // From the last blow until the body lies loose.
 constexpr float LongestTumble = 6;  // Seconds that a knocked-over body may take to come to rest.
 constexpr float StandUpSeconds = 2;
-constexpr float EjectedAside = 3;  // Metres a second.
-constexpr float LeapHeight = 0.6f; // Metres.
+constexpr float EjectedAside = 3;   // Metres a second.
+constexpr float HighestLift = 4.5f; // Metres a second.
+constexpr float LeapHeight = 0.6f;  // Metres.
 constexpr const char* OnTheBelly = "standingupbelly";
 constexpr const char* Locomotion = "Idle Walk Run Blend";
 
@@ -151,6 +152,23 @@ void Health::NPCDie()
     Enable(animator, false);
     Enable(agent, false);
     SetRagdoll(true, Vector3::Up());
+}
+
+void Health::SweepOffFeet(Vector3 velocity)
+{
+    constexpr float lift = 0.25f;  // Of the speed.
+    constexpr float ahead = 1.15f; // At the hips.
+    constexpr float topple = 4;    // Metres a second less for each metre above them.
+    constexpr float flail = 1.5f;  // Metres a second.
+    if (!isLimp || !ragdollMainRigidbody)
+        return;
+    const Vector3 flight = velocity * ahead + Vector3::Up() * std::min(velocity.Length() * lift, HighestLift);
+    for (const Ref<RigidBody>& limb : ragdollBodies) {
+        if (!limb)
+            continue;
+        const float height = limb->Object().Position().y - ragdollMainRigidbody->Position().y;
+        limb->SetVelocity(flight - velocity.Normalized() * (height * topple) + Random::OnUnitSphere() * flail);
+    }
 }
 
 void Health::StopWalking()

@@ -34,6 +34,8 @@ public:
     void NPCDie();
     // Dead without a blow: no events, no loot.
     void Death();
+    // A limp body flies off ahead of what ran into it at this velocity, the feet first.
+    void SweepOffFeet(Vector3 velocity);
     void RpcPlayAnimation(const std::string& animation);
     void FallingDown();
     // Thrown high, out of any vehicle. He gets up again if he has health left, and dies otherwise.

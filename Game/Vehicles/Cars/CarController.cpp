@@ -304,8 +304,11 @@ void CarController::RunInto(const Contact& contact)
         return;
     OnVehicleCollision.Raise();
     ShowEffect(bloodEffect, contact);
-    if (auto* health = contact.otherObject->GetComponent<Health>(); health && canDrive)
+    if (auto* health = contact.otherObject->GetComponent<Health>(); health && canDrive) {
         health->TakeDamage(static_cast<float>(damage), AttackType::Car, {}, IsPlayerInside());
+        if (const auto* own = Object().GetComponent<RigidBody>())
+            health->SweepOffFeet(own->Velocity());
+    }
 }
 
 void CarController::ShowEffect(const Ref<SceneObject>& effect, const Contact& contact) const

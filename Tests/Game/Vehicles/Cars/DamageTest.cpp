@@ -3,6 +3,7 @@
 #include "Engine/Render/Renderer.h"
 #include "Engine/Sound/AudioSource.h"
 #include "Game/Economy/UpgradeController.h"
+#include "Game/People/PlayerAI.h"
 #include "Game/Shell/Weapons/Projectile.h"
 #include "Game/Vehicles/Damage/DamageHandler.h"
 #include "Game/Vehicles/Damage/ExplodedVehicle.h"
@@ -233,4 +234,17 @@ TEST(UpgradeParticle, PlaysInTheColourOfTheUpgradeOrTheLastOne)
         EXPECT_TRUE(object.IsActive() && emitter.IsPlaying());
         EXPECT_EQ(emitter.startColor, (Color{1, 0, 0}));
     }
+}
+
+TEST(CarController, PersonWhoIsRunIntoFliesAheadOfTheCar)
+{
+    CarYard yard;
+    yard.GetIn();
+    SceneObject& person = yard.Spawn("Characters/Pedestrian", {0, 0, 6});
+    person.GetComponent<PlayerAI>()->ForceIdle();
+    yard.SetSpeed(45);
+    yard.Run(0.65s);
+    const Vector3 hips = person.Find("Hips")->Position();
+    EXPECT_GT(hips.y, 1);
+    EXPECT_GT(hips.z - yard.object.Position().z, 2.25f);
 }

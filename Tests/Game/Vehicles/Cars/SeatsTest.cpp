@@ -300,3 +300,15 @@ TEST(PlayerAI, AHandcuffedBoxerStopsFighting)
     yard.Run(3s);
     EXPECT_GE(CarYard::MyHealth().currentHealth, left);
 }
+
+TEST(VehicleSync, FrightenedDriverLeavesHisCar)
+{
+    CarYard yard;
+    PlayerInteraction& driver = yard.SeatBot(0);
+    auto& brain = *driver.Object().GetComponent<PlayerAI>();
+    brain.HandsUp();
+    brain.EndHandsUp();
+    yard.Run(4s);
+    EXPECT_FALSE(driver.inVehicle);
+    EXPECT_TRUE(brain.isfearful());
+}
