@@ -15,4 +15,5 @@ void DescribeMissions(Engine::Types& types)
     DESCRIBE(MissionsStory);
     DESCRIBE(PracticeYard);
     DESCRIBE(MissionsTriggers);
+    DESCRIBE(MissionsTutorials);
 }

@@ -3,6 +3,8 @@
 
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Missions/Tutorials/DuskmereManager.h"
+#include "Game/Missions/Tutorials/TutorialManager.h"
 #include "Game/Screens/Kit/EmptyWindow.h"
 #include "Game/Screens/Menus/RateMeWindow.h"
 #include "Game/Screens/Missions/MissionWindow.h"
@@ -57,6 +59,13 @@ bool ScheduleRateMeWindow(float delay)
     return true;
 }
 
+// The step that points at the phone cannot wait for itself.
+bool AreTutorialsAway()
+{
+    return !DuskmereManager::IsTutorialActive()
+        && (!TutorialManager::IsTutorialActive() || TutorialManager::CurrentStep() == TutorialStep::TakeFirstMission);
+}
+
 } // namespace
 
 void MissionController::OnStart()
@@ -79,6 +88,7 @@ Routine MissionController::OfferFirstMission()
 {
     co_await Seconds(3);
     co_await Until([] { return GameManager::HasPlayBegun() && IsHubAway(); });
+    co_await Until(&AreTutorialsAway);
     co_await Seconds(1);
     RingUnlessBusy();
 }

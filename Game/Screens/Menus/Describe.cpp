@@ -5,6 +5,7 @@ void DescribeMenus(Engine::Types& types)
     DESCRIBE(AdBrakeWindow);
     DESCRIBE(LanguageButton);
     DESCRIBE(LanguageWindow);
+    DESCRIBE(MainMenuWindow);
     DESCRIBE(QuestionWindow);
     DESCRIBE(RateMeWindow);
     DESCRIBE(SettingsWindow);

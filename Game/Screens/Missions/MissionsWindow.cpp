@@ -1,4 +1,5 @@
 #include "Game/Screens/Missions/MissionsWindow.h"
+#include "Game/Screens/Menus/MainMenuWindow.h"
 
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Engine/Types/Types.h"
@@ -76,6 +77,8 @@ void MissionsWindow::ActivateMission(int missionID)
 {
     HideFirstMissionTutorial();
     HideStartNextMissionTutorial();
+    if (auto* menu = FindWindow<MainMenuWindow>())
+        menu->HideFirstMissionTutorial();
     HideWindow<PhoneHUD>();
     MissionController::Ins->ActivateMission(missionID);
     UpdateView();

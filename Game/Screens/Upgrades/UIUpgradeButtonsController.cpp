@@ -1,4 +1,6 @@
 #include "Game/Screens/Upgrades/UIUpgradeButtonsController.h"
+#include "Game/Screens/Menus/MainMenuWindow.h"
+#include "Game/Screens/Windows.h"
 
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
@@ -65,7 +67,8 @@ void UIUpgradeButtonsController::OnEnabled()
 {
     HideTutorial();
     StartRoutine(PulseInTurn());
-    tutorialDelay = StartRoutine(ShowTutorialSoon());
+    if (const auto* menu = FindWindow<MainMenuWindow>(); !menu || !menu->startFirstMissionTutorialShowing)
+        tutorialDelay = StartRoutine(ShowTutorialSoon());
 }
 
 void UIUpgradeButtonsController::OnDisabled()

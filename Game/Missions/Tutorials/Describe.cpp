@@ -1,0 +1,14 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMissionsTutorials(Engine::Types& types)
+{
+    DESCRIBE(WindowWatcher);
+    DESCRIBE(DemolitionConstructionManager);
+    DESCRIBE(DuskmereHints);
+    DESCRIBE(DuskmereManager);
+    DESCRIBE(GVTriggerGame);
+    DESCRIBE(SteeringArrowsTutorial);
+    DESCRIBE(TutorialActivator);
+    DESCRIBE(TutorialGangster);
+    DESCRIBE(TutorialManager);
+}

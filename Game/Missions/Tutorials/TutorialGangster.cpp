@@ -1,0 +1,118 @@
+#include "Game/Missions/Tutorials/TutorialGangster.h"
+
+#include "Engine/Types/Types.h"
+#include "Game/Economy/Amounts.h"
+#include "Game/Economy/StoredValue.h"
+#include "Game/Economy/UpgradeController.h"
+#include "Game/Economy/Wallet.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/Tutorials/TutorialManager.h"
+#include "Game/Screens/Menus/AdBrakeWindow.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Upgrades/UIUpgradeButtonsController.h"
+#include "Game/Screens/Windows.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Shell/Props/Switching.h"
+#include "Game/Shell/World/GameManager.h"
+
+namespace {
+
+constexpr float FirstMissionDelay = 2; // Seconds.
+constexpr float GiftBeyondTurbo = 50;
+
+const StoredFlag TurboHintHasServed{"TutorialUpgradeVehicleButtonsShowed"};
+const StoredFlag IsTurboMoneyGiven{"TutorialMoneyGivenUpgradeVehicle"};
+
+bool IsAdBreakOver()
+{
+    const auto* adBreak = FindWindow<AdBrakeWindow>();
+    return !adBreak || !adBreak->IsVisible();
+}
+
+} // namespace
+
+void TutorialGangster::OnWake()
+{
+    SetAllActive(tutorialUpgradeVehicleButtons, false);
+    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool playerIN) { OfferTurbo(playerIN); });
+    Listen(MissionController::OnMissionActivatedEvent(), [this](int) {
+        TutorialManager::HideStep(std::string(TutorialStep::TakeFirstMission));
+        HideTutorialNextMissionButton();
+    });
+}
+
+void TutorialGangster::OnTutorialStepEnd(const TutorialStep& step)
+{
+    if (step.name == TutorialStep::UseJoystick)
+        ShowTutorialStep(std::string(TutorialStep::TakeFirstMission), FirstMissionDelay);
+}
+
+void TutorialGangster::ShowTutorialStep(const std::string& stepName, float delay)
+{
+    StartRoutine(ShowStepAfter(stepName, delay));
+}
+
+Routine TutorialGangster::ShowStepAfter(std::string stepName, float delay)
+{
+    co_await Seconds(delay);
+    const bool hasTakenOne = MissionController::Ins && MissionController::Ins->AnyMissionWasActivated();
+    if (stepName != TutorialStep::TakeFirstMission || !hasTakenOne)
+        TutorialManager::ShowStep(stepName);
+}
+
+void TutorialGangster::OnWindowWillShow(Halvern::UI::IWindow& window)
+{
+    if (GameManager::DisableTutorials() || !dynamic_cast<GameplayWindow*>(&window))
+        return;
+    pointing.Stop();
+    pointing = StartRoutine(PointAtNextMission());
+}
+
+void TutorialGangster::OnWindowWillHide(Halvern::UI::IWindow& window)
+{
+    if (!dynamic_cast<GameplayWindow*>(&window))
+        return;
+    HideTutorialNextMissionButton();
+    pointing.Stop();
+}
+
+Routine TutorialGangster::PointAtNextMission()
+{
+    co_await Seconds(0.5);
+    co_await Until(UIUpgradeButtonsController::IsTutorialCompleted);
+    co_await Seconds(0.5);
+    co_await Until(IsAdBreakOver);
+    if (IsWaitingAt(1))
+        SetAllActive(tutorialNextMissionButton, true);
+}
+
+void TutorialGangster::HideTutorialNextMissionButton()
+{
+    SetAllActive(tutorialNextMissionButton, false);
+}
+
+void TutorialGangster::OfferTurbo(bool playerIN)
+{
+    const bool sitsInRace = playerIN && MissionController::IsBonusMissionActive();
+    SetAllActive(tutorialUpgradeVehicleButtons, sitsInRace && !TurboHintHasServed.Get());
+    if (!sitsInRace || IsTurboMoneyGiven.Get() || !UpgradeController::Instance)
+        return;
+    Wallet::AddMoney(Amounts::Whole(UpgradeController::Instance->GetCost("turbo") + GiftBeyondTurbo));
+    IsTurboMoneyGiven.Set(true);
+}
+
+void TutorialGangster::HideTutorialUpgradeVehicleButtons()
+{
+    SetAllActive(tutorialUpgradeVehicleButtons, false);
+    TurboHintHasServed.Set(true);
+}
+
+void DescribeTutorialGangster(Engine::Types& types)
+{
+    types.Add<TutorialGangster>("TutorialGangster")
+        .Base<WindowWatcher>()
+        .Field("tutorialUpgradeVehicleButtons", &TutorialGangster::tutorialUpgradeVehicleButtons)
+        .Field("tutorialNextMissionButton", &TutorialGangster::tutorialNextMissionButton)
+        .Operation("HideTutorialNextMissionButton", &TutorialGangster::HideTutorialNextMissionButton)
+        .Operation("HideTutorialUpgradeVehicleButtons", &TutorialGangster::HideTutorialUpgradeVehicleButtons);
+}
