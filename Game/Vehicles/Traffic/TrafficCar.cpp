@@ -39,11 +39,12 @@ constexpr float SecondsBetweenHonks = 5;
 // What is in the way at this point of the road. The dead would hold up the traffic for ever.
 const SceneObject* ObstacleAt(Vector3 point, const SceneObject& self)
 {
+    constexpr LayerMask withLimbs{GameLayers::RoadUsers.bits | LayerMask::Of({GameLayers::PassesCharacters}).bits};
     for (const Collider* collider :
-        Physics::OverlapSphere(point + Vector3::Up(), ProbeRadius, GameLayers::RoadUsers, Triggers::Ignore)) {
+        Physics::OverlapSphere(point + Vector3::Up(), ProbeRadius, withLimbs, Triggers::Ignore)) {
         const SceneObject& object = collider->Body() ? collider->Body()->Object() : collider->Object();
         const auto* person = object.GetComponentInParents<Health>();
-        if (&object != &self && !(person && person->isDeath))
+        if (person ? !person->isDeath : &object != &self && GameLayers::RoadUsers.Has(collider->Layer()))
             return &object;
     }
     return nullptr;

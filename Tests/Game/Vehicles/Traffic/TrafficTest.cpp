@@ -2,6 +2,7 @@
 #include "Engine/Render/Renderer.h"
 #include "Game/People/AIWaypointSystem.h"
 #include "Game/People/PlayerAI.h"
+#include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Vehicles/Cars/CarController.h"
 #include "Game/Vehicles/Seats/VehicleSync.h"
@@ -78,6 +79,19 @@ TEST(Traffic, StopsAndHonksForThePlayerAndQueuesBehind)
     world.Run(3s);
     EXPECT_EQ(first.StandingSeconds(), 0);
     EXPECT_EQ(second.StandingSeconds(), 0);
+}
+
+TEST(Traffic, WaitsForOneWhoWasKnockedOverButNotForTheDead)
+{
+    for (const float damage : {1.0f, 1000.0f}) {
+        Crossroads world;
+        auto& victim = *world.Spawn("Characters/Pedestrian", {2.5f, 0, -19}).GetComponent<Health>();
+        world.RunFrames(2);
+        victim.TakeDamage(damage, AttackType::Car, {}, false);
+        const TrafficCar& car = world.AddCar(SouthApproach);
+        world.Run(2.9s);
+        EXPECT_EQ(car.Object().Position().z > -21, victim.isDeath) << damage;
+    }
 }
 
 TEST(Traffic, FourWhoArriveTogetherAllCrossWithoutTouching)
