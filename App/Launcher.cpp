@@ -3,6 +3,7 @@
 #include "App/Modules.h"
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Logging/Logger.h"
+#include "Core/Logging/LoggerConfiguratorOutputLoader.h"
 #include "Core/Services/Core.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Base/MainThread.h"
@@ -51,7 +52,7 @@ struct Options {
     std::string patch;
     std::optional<ScreenInfo> screen;
     int notch = 0;
-    PlainLog::Level logLevel = PlainLog::Level::Warning;
+    std::optional<PlainLog::Level> logLevel; // None: the configuration decides.
     bool isHelpWanted = false;
 };
 
@@ -225,7 +226,7 @@ void Play(Options options)
 
     const auto input = options.input.empty() ? std::string() : ReadFile(options.input);
     const auto patch = options.patch.empty() ? std::string() : ReadFile(options.patch);
-    PlainLog::SetLevel(options.logLevel);
+    PlainLog::SetLevel(options.logLevel.value_or(PlainLog::Level::Warning));
     if (options.logLevel == PlainLog::Level::Info) // The configuration hides it.
         Halvern::Log::Logger().SetAlwaysShown(Halvern::Severity::Info);
     Application application(options.application);
@@ -240,6 +241,9 @@ void Play(Options options)
         options.scene = MultiProjectTypeConfig::GameScene();
     const InputPlayback playback(input);
     Core::StartWithFirstScene();
+    Halvern::FilteredLoggerConfigurator::LoggerConfiguratorOutputLoader::Load();
+    if (!options.logLevel)
+        PlainLog::SetLevel(PlainLog::Level::Info);
     if (!Scenes::Load(options.scene))
         throw std::runtime_error(fmt::format("The scene \"{}\" cannot be read.", options.scene));
     if (!Camera::Main() && Scenes::FindFirst<ChangeSceneStartingPosition>())

@@ -8,10 +8,24 @@
 
 #include <algorithm>
 #include <regex>
+#include <set>
 #include <strings.h>
 
 namespace Halvern::ModuleInfo {
 namespace {
+
+std::vector<CoreModuleData> WithoutDoubles(std::vector<CoreModuleData> modules)
+{
+    std::set<std::string> seen;
+    std::erase_if(modules, [&seen](const CoreModuleData& module) {
+        const bool isDouble = !seen.insert(module.id).second;
+        if (isDouble)
+            Log::ErrorFormat(
+                "[{0}] The module '{1}' is listed twice. The first one counts.", "CoreModuleInfo", module.id);
+        return isDouble;
+    });
+    return modules;
+}
 
 std::vector<CoreModuleData> ReadModules()
 {
@@ -23,7 +37,7 @@ std::vector<CoreModuleData> ReadModules()
     }
     try {
         const auto modules = Json::DeserializeFromString<std::vector<CoreModuleData>>(*text);
-        return modules ? std::move(*modules) : std::vector<CoreModuleData>();
+        return modules ? WithoutDoubles(std::move(*modules)) : std::vector<CoreModuleData>();
     } catch (const InvalidJsonFormatException& problem) {
         Log::ErrorFormat("[{0}] {1}: {2}", "CoreModuleInfo", path, std::string(problem.what()));
         return {};
@@ -57,9 +71,23 @@ std::vector<CoreModuleData> CoreModuleInfo::ModulesSorted()
     return sorted;
 }
 
+const CoreModuleData* CoreModuleInfo::Find(std::string_view moduleId)
+{
+    const auto found = std::ranges::find(Modules(), moduleId, &CoreModuleData::id);
+    return found == Modules().end() ? nullptr : &*found;
+}
+
 bool CoreModuleInfo::HasKey(std::string_view moduleId)
 {
-    return std::any_of(Modules().begin(), Modules().end(), [&](const auto& module) { return module.id == moduleId; });
+    return Find(moduleId) != nullptr;
+}
+
+std::map<std::string, std::string> CoreModuleInfo::Versions()
+{
+    std::map<std::string, std::string> versions;
+    for (const CoreModuleData& module : Modules())
+        versions.emplace(module.id, module.version);
+    return versions;
 }
 
 } // namespace Halvern::ModuleInfo

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,8 +24,10 @@ struct CoreModuleData {
 namespace CoreModuleInfo {
 
 const std::vector<CoreModuleData>& Modules();
-std::vector<CoreModuleData> ModulesSorted(); // By display name.
+std::vector<CoreModuleData> ModulesSorted();           // By display name.
+const CoreModuleData* Find(std::string_view moduleId); // None for one that is not installed.
 bool HasKey(std::string_view moduleId);
+std::map<std::string, std::string> Versions(); // The version texts by id.
 
 } // namespace CoreModuleInfo
 } // namespace Halvern::ModuleInfo

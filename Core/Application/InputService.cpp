@@ -17,8 +17,14 @@ struct InputConfig final : ConfigNode {
 
 void InputService::Initialize()
 {
-    if (Core::Config().GetConfigNode<InputConfig>()->createEventSystem)
-        Engine::Pointer::Open();
+    hasEventSystem = Core::Config().GetConfigNode<InputConfig>()->createEventSystem;
+    Engine::Pointer::SetEnabled(hasEventSystem);
+}
+
+void InputService::Deinitialize()
+{
+    if (std::exchange(hasEventSystem, false))
+        Engine::Pointer::SetEnabled(false);
 }
 
 } // namespace Halvern::Input

@@ -33,6 +33,7 @@ public:
     // The one that came back last, else a new one. None only when the pool cannot make any.
     T* Get()
     {
+        ReleaseEnded();
         T* element = nullptr;
         while (!element && !stack.empty()) {
             element = stack.back().Get();
@@ -65,7 +66,7 @@ public:
             DestroyElement(element);
     }
 
-    // Stops counting the elements that have ended while they were in use.
+    // Stops counting the elements that have ended while they were in use. Get does it too.
     void ReleaseEnded()
     {
         count -= static_cast<int>(std::erase_if(objectsInUse, [](const auto& element) { return !element; }));
@@ -108,7 +109,7 @@ private:
     std::uint32_t maximumInactiveElements = 0;
 };
 
-// A pool made of functions.
+// A pool made of functions, each of which may be empty. It owns nothing, so without a creator it makes nothing.
 template<class T>
 class ObjectPool : public BaseObjectPool<T> {
 public:
@@ -122,8 +123,12 @@ public:
     }
 
 protected:
-    T* CreateElement() override { return elementCreator(); }
-    void DestroyElement(T& element) override { elementDestructor(element); }
+    T* CreateElement() override { return elementCreator ? elementCreator() : nullptr; }
+    void DestroyElement(T& element) override
+    {
+        if (elementDestructor)
+            elementDestructor(element);
+    }
     void OnObjectReturned(T& element) override
     {
         if (elementResetter)

@@ -37,7 +37,7 @@ void TakeMembers(const Type& type, void* object, void* from, const PropertyTree*
     const auto take = [&](const std::string& key, const PropertyTree* below) {
         if (const Type::InheritedField* field = FindJsonField(type, key))
             TakeMember(*field, object, from, below);
-        else
+        else if (key != "core_InstanceType")
             Log::ErrorFormat("Could not find field `{0}` for object of type <{1}>", key, type);
     };
     for (const auto& [key, property] : named->Properties())
@@ -46,14 +46,13 @@ void TakeMembers(const Type& type, void* object, void* from, const PropertyTree*
         take(key, tree.get());
 }
 
-// Does the patch put a plain value in the place of this part, or of one that it lies in?
-bool Replaces(const PropertyTree& patch, std::string_view key)
+// The plain value that the patch puts in the place of this part, or of one that it lies in.
+std::shared_ptr<JsonProperty> ReplacementOf(std::string_view key, const PropertyTree& patch)
 {
     for (std::size_t end = key.find('/');; end = key.find('/', end + 1)) {
-        if (patch.ContainsPropertyKey(key.substr(0, end)))
-            return true;
-        if (end == std::string_view::npos)
-            return false;
+        const auto value = patch.GetProperty(key.substr(0, end));
+        if (value || end == std::string_view::npos)
+            return value;
     }
 }
 
@@ -79,7 +78,7 @@ bool Config::Read(std::string_view key, const Type& type, void* object) const
         return true;
     }
     try {
-        Json::DeserializeInto(type, object, *tree);
+        Json::DeserializeSettingsInto(type, object, *tree);
         return true;
     } catch (const std::exception& exception) {
         Log::ErrorFormat(
@@ -91,12 +90,23 @@ bool Config::Read(std::string_view key, const Type& type, void* object) const
 void Config::Update(const PropertyTree& patch)
 {
     PropertyTree::Update(patch);
+    UpdateNodes(patch);
+}
 
+void Config::Follow(const PropertyTree& target, const PropertyTree& named)
+{
+    PropertyTree::Follow(target, named);
+    UpdateNodes(named);
+}
+
+void Config::UpdateNodes(const PropertyTree& patch)
+{
     std::vector<std::shared_ptr<ConfigNode>> changed;
     for (HeldNode& held : nodes) {
         const bool hasTree = ContainsPropertyTreeKey(held.key);
         const bool isMerged = patch.ContainsPropertyTreeKey(held.key);
-        if (!isMerged && (hasTree || !Replaces(patch, held.key)))
+        const auto replacement = ReplacementOf(held.key, patch);
+        if (!isMerged && !(replacement && (!hasTree || replacement->Value() == "null")))
             continue;
         if (!held.node->WantsExternalUpdates()) {
             held.isOutdated = true;

@@ -14,6 +14,9 @@ namespace Halvern {
 
 // The loaded configuration: a tree whose parts are the settings of the modules, and the nodes that were made from them.
 // Main thread only.
+//
+// A node keeps its address, and so do the records in it. A list, map or pointer that a patch names is made anew: keep
+// no address into one, and expect what code has changed there to be lost.
 class Config final : public PropertyTree {
 public:
     Config() = default;
@@ -28,17 +31,24 @@ public:
         const Engine::Type& type = Engine::TypeOf<T>();
         if (const auto held = Find(key, type))
             return std::static_pointer_cast<T>(held);
-        auto node = std::make_shared<T>();
-        if (!Read(key, type, node.get()))
-            node = std::make_shared<T>();
+        const auto node = GetDeserializedPropertyTree<T>(key);
         node->Validate();
         nodes.push_back({std::string(key), &type, node.get(), node});
         return node;
+    }
+    // A new object of any described class from that part as it is now. No patch reaches it.
+    template<class T>
+    std::shared_ptr<T> GetDeserializedPropertyTree(std::string_view key) const
+    {
+        auto object = std::make_shared<T>();
+        return Read(key, Engine::TypeOf<T>(), object.get()) ? object : std::make_shared<T>();
     }
 
     // Merges the patch, then brings the members that it names into the nodes. Each node that it concerns tells of it
     // once, when all are done.
     void Update(const PropertyTree& patch) override;
+    // Likewise.
+    void Follow(const PropertyTree& target, const PropertyTree& named) override;
 
 private:
     struct HeldNode {
@@ -49,6 +59,7 @@ private:
         bool isOutdated = false; // Serves those who have it; the next request makes another.
     };
 
+    void UpdateNodes(const PropertyTree& patch);
     std::shared_ptr<ConfigNode> Find(std::string_view key, const Engine::Type& type);
     // False when an exception ended it, which is logged.
     bool Read(std::string_view key, const Engine::Type& type, void* object) const;

@@ -28,7 +28,8 @@ constexpr const char* PatchedConfigHashKey = "Core_PatchedConfigHash";
 
 struct Loaded {
     std::shared_ptr<Config> config;
-    std::string hash; // Of the built-in text.
+    std::string hash;           // Of the built-in text.
+    std::string permanentPatch; // The one that is in force in the configuration, whatever became of its file.
 };
 
 Loaded& TheLoaded()
@@ -55,7 +56,158 @@ std::string WithFiles(std::string text)
     return text;
 }
 
-std::optional<std::string> LoadConfigText()
+std::shared_ptr<PropertyTree> ParseConfig(const std::string& text)
+{
+    try {
+        return Json::GetPropertyTreeFromJson(text);
+    } catch (const InvalidJsonFormatException&) {
+        Log::Error("Corrupted config file. Check config.json.");
+        throw;
+    }
+}
+
+// Turns a key such as "shop/limit", which is a path in the configuration, into the objects that it leads through.
+std::shared_ptr<PropertyTree> WithoutPaths(const PropertyTree& patch, const PropertyTree& builtIn)
+{
+    const auto isPath = [&](const std::string& key) {
+        return key.find('/') != std::string::npos && builtIn.ContainsKey(key);
+    };
+    auto result = std::make_shared<PropertyTree>();
+    result->SetSequentialLayout(patch.HasSequentialLayout());
+    std::vector<std::shared_ptr<PropertyTree>> unfolded;
+    const auto placeFor = [&](std::string& key) {
+        if (!isPath(key))
+            return result;
+        auto place = unfolded.emplace_back(std::make_shared<PropertyTree>());
+        for (std::size_t end = key.find('/'); end != std::string::npos; end = key.find('/')) {
+            const auto inner = std::make_shared<PropertyTree>();
+            std::exchange(place, inner)->AddPropertyTree(key.substr(0, end), inner);
+            key.erase(0, end + 1);
+        }
+        return place;
+    };
+    for (auto [key, property] : patch.Properties()) {
+        const auto place = placeFor(key);
+        place->AddProperty(key, property);
+    }
+    for (auto [key, tree] : patch.PropertyTrees()) {
+        if (builtIn.ContainsPropertyTreeKey(key))
+            tree = WithoutPaths(*tree, *builtIn.GetPropertyTree(key));
+        const auto place = placeFor(key);
+        place->AddPropertyTree(key, tree);
+    }
+    for (const auto& tree : unfolded)
+        result->Update(*tree);
+    return result;
+}
+
+// Throws InvalidJsonFormatException.
+std::shared_ptr<PropertyTree> ParsePatch(std::string_view text, const PropertyTree& builtIn)
+{
+    const auto written = Json::GetPropertyTreeFromJson(text);
+    if (written->HasSequentialLayout())
+        throw InvalidJsonFormatException("A patch must be an object.");
+    auto patch = WithoutPaths(*written, builtIn);
+    patch->MarkAsPartial();
+    return patch;
+}
+
+// Gives its text; an empty one when there is none to apply.
+std::string ApplyStoredPatch(Config& config)
+{
+    if (!FileUtility::FileExists(LastPatchFilename, TargetDirectory::PersistentDataPath))
+        return {};
+    if (ConfigTools::HasStoredPatch()) {
+        const auto text = FileUtility::ReadBinaryFile(LastPatchFilename, TargetDirectory::PersistentDataPath);
+        try {
+            // The id was stored last: when it does not fit, the patch is cut off or of another time than its companion.
+            if (text && MD5(*text) == Preferences::GetText(LastPatchIdKey)) {
+                config.Update(*ParsePatch(*text, config));
+                return *text;
+            }
+        } catch (const InvalidJsonFormatException&) {
+        }
+        Log::Error("The stored configuration patch is damaged. The game starts without it.");
+    }
+    ConfigTools::DeleteLastConfigPatch();
+    return {};
+}
+
+Loaded Load(const std::optional<std::string>& text)
+{
+    const auto config = text ? std::make_shared<Config>(*ParseConfig(*text)) : std::make_shared<Config>();
+    return {.config = config, .hash = TheLoaded().hash, .permanentPatch = ApplyStoredPatch(*config)};
+}
+
+// The keys of both patches. Where they disagree about the kind, a null names all below it.
+std::shared_ptr<PropertyTree> NamedByEither(const PropertyTree& first, const PropertyTree& second)
+{
+    auto named = std::make_shared<PropertyTree>();
+    for (const auto& [one, other] : {std::pair{&first, &second}, {&second, &first}}) {
+        for (const auto& [key, property] : one->Properties()) {
+            const bool isBlunt = property->Value() == "null" || other->PropertyTrees().contains(key);
+            if (!named->Properties().contains(key))
+                named->AddProperty(key, property->Value());
+            if (isBlunt)
+                named->GetProperty(key)->SetValue("null");
+        }
+    }
+    const PropertyTree nothing;
+    for (const auto& [one, other] : {std::pair{&first, &second}, {&second, &first}}) {
+        for (const auto& [key, tree] : one->PropertyTrees()) {
+            if (named->Properties().contains(key) || named->PropertyTrees().contains(key))
+                continue;
+            const auto twin = other->PropertyTrees().find(key);
+            named->AddPropertyTree(
+                key, NamedByEither(*tree, twin == other->PropertyTrees().end() ? nothing : *twin->second));
+        }
+    }
+    return named;
+}
+
+// What must be laid over the patched configuration to undo the patch: the built-in values of all that it names, null
+// where there are none.
+std::shared_ptr<PropertyTree> CounterPatchOf(const PropertyTree& patch, const PropertyTree& builtIn)
+{
+    // In place of an array too it is an object, whose text keeps the keys.
+    auto result = std::make_shared<PropertyTree>();
+    const auto addBuiltIn = [&](const std::string& key) {
+        if (const auto property = builtIn.GetProperty(key))
+            result->AddProperty(key, property);
+        else if (builtIn.ContainsPropertyTreeKey(key))
+            result->AddPropertyTree(key, builtIn.GetPropertyTree(key));
+        else
+            result->AddProperty(key, std::make_shared<JsonProperty>("null", JsonObjectType::Null));
+    };
+    for (const auto& [key, tree] : patch.PropertyTrees()) {
+        if (const auto builtInTree = builtIn.GetPropertyTree(key))
+            result->AddPropertyTree(key, CounterPatchOf(*tree, *builtInTree));
+        else
+            addBuiltIn(key);
+    }
+    for (const auto& entry : patch.Properties())
+        addBuiltIn(entry.first);
+    return result;
+}
+
+void StorePatch(std::string_view patchText, const std::string& patchId, const PropertyTree& counter)
+{
+    const std::string counterPatch = Json::GetJsonFromPropertyTree(counter);
+    constexpr TargetDirectory folder = TargetDirectory::PersistentDataPath;
+    // The patch first: if the rest does not follow, its id does not fit and the next start drops both.
+    if (!FileUtility::WriteTextFile(LastPatchFilename, patchText, folder)
+        || !FileUtility::WriteTextFile(LastCounterPatchFilename, counterPatch, folder)) {
+        Log::Error("Could not save patch on the disk because of I/O Exception");
+        return;
+    }
+    Preferences::SetText(LastPatchIdKey, patchId);
+    Preferences::SetText(PatchedConfigHashKey, TheLoaded().hash);
+    Preferences::Flush();
+}
+
+} // namespace
+
+std::optional<std::string> ConfigTools::LoadConfigText()
 {
     if (auto text = Engine::Resources::Read("Core/config", {".json"}); text && !text->empty())
         return WithFiles(std::move(*text));
@@ -73,87 +225,36 @@ std::optional<std::string> LoadConfigText()
     return text;
 }
 
-std::shared_ptr<PropertyTree> ParseConfig(const std::string& text)
-{
-    try {
-        return Json::GetPropertyTreeFromJson(text);
-    } catch (const InvalidJsonFormatException&) {
-        Log::Error("Corrupted config file. Check config.json.");
-        throw;
-    }
-}
-
-void ApplyStoredPatch(Config& config)
-{
-    if (!FileUtility::FileExists(LastPatchFilename, TargetDirectory::PersistentDataPath))
-        return;
-    if (!ConfigTools::HasStoredPatch())
-        return ConfigTools::DeleteLastConfigPatch();
-    const auto text = FileUtility::ReadBinaryFile(LastPatchFilename, TargetDirectory::PersistentDataPath);
-    try {
-        // The id was stored last: when it does not fit, the patch is cut off or of another time than its companion.
-        if (text && MD5(*text) == Preferences::GetText(LastPatchIdKey))
-            return config.Update(*Json::GetPropertyTreeFromJson(*text));
-    } catch (const InvalidJsonFormatException&) {
-    }
-    Log::Error("The stored configuration patch is damaged. The game starts without it.");
-    ConfigTools::DeleteLastConfigPatch();
-}
-
-// What must be laid over the patched configuration to undo the patch: the built-in values of all that it names, null
-// where there are none.
-std::shared_ptr<PropertyTree> CounterPatchOf(const PropertyTree& patch, const PropertyTree& builtIn)
-{
-    // In place of an array too it is an object, whose text keeps the keys.
-    auto result = std::make_shared<PropertyTree>();
-    const auto addNull = [&](const std::string& key) {
-        result->AddProperty(key, std::make_shared<JsonProperty>("null", JsonObjectType::Null));
-    };
-    for (const auto& [key, tree] : patch.PropertyTrees()) {
-        if (const auto builtInTree = builtIn.GetPropertyTree(key))
-            result->AddPropertyTree(key, CounterPatchOf(*tree, *builtInTree));
-        else
-            addNull(key);
-    }
-    for (const auto& [key, property] : patch.Properties()) {
-        if (const auto builtInProperty = builtIn.GetProperty(key))
-            result->AddProperty(key, builtInProperty);
-        else if (const auto builtInTree = builtIn.GetPropertyTree(key))
-            result->AddPropertyTree(key, builtInTree);
-        else
-            addNull(key);
-    }
-    return result;
-}
-
-void StorePatch(std::string_view patchText, const std::string& patchId, const PropertyTree& patch)
-{
-    const auto builtIn = Json::GetPropertyTreeFromJson(LoadConfigText().value_or(""));
-    const std::string counterPatch = Json::GetJsonFromPropertyTree(*CounterPatchOf(patch, *builtIn));
-    constexpr TargetDirectory folder = TargetDirectory::PersistentDataPath;
-    // The patch first: if the rest does not follow, its id does not fit and the next start drops both.
-    if (!FileUtility::WriteTextFile(LastPatchFilename, patchText, folder)
-        || !FileUtility::WriteTextFile(LastCounterPatchFilename, counterPatch, folder)) {
-        Log::Error("Could not save patch on the disk because of I/O Exception");
-        return;
-    }
-    Preferences::SetText(LastPatchIdKey, patchId);
-    Preferences::SetText(PatchedConfigHashKey, TheLoaded().hash);
-    Preferences::Flush();
-}
-
-} // namespace
-
 std::shared_ptr<Config> ConfigTools::LoadConfig(bool forceReload)
 {
     Loaded& loaded = TheLoaded();
-    if (loaded.config && !forceReload)
-        return loaded.config;
-    const auto text = LoadConfigText();
-    const auto config = text ? std::make_shared<Config>(*ParseConfig(*text)) : std::make_shared<Config>();
-    loaded.hash = text ? MD5(*text) : "";
-    ApplyStoredPatch(*config);
-    return loaded.config = config;
+    if (!loaded.config || forceReload) {
+        const auto text = LoadConfigText();
+        loaded.hash = text ? GetChecksum(*text) : "";
+        loaded = Load(text);
+    }
+    return loaded.config;
+}
+
+std::shared_ptr<Config> ConfigTools::LoadConfigFromText(const std::optional<std::string>& configText)
+{
+    LoadConfig(); // Whether the stored patch still counts depends on the built-in text.
+    return Load(configText).config;
+}
+
+std::shared_ptr<PropertyTree> ConfigTools::LoadBuiltIn()
+{
+    return ParseConfig(LoadConfigText().value_or(""));
+}
+
+std::string ConfigTools::GetConfigHash()
+{
+    return TheLoaded().hash;
+}
+
+std::string ConfigTools::GetChecksum(std::string_view text)
+{
+    return MD5(text);
 }
 
 void ConfigTools::ResetConfigCache()
@@ -165,27 +266,23 @@ void ConfigTools::ApplyPatch(std::string_view patchText, bool permanent)
 {
     const auto config = LoadConfig();
     const std::string patchId = MD5(patchText);
-    const bool hasStoredPatch = HasStoredPatch();
-    if (hasStoredPatch && Preferences::GetText(LastPatchIdKey) == patchId) {
+    if (HasStoredPatch() && Preferences::GetText(LastPatchIdKey) == patchId) {
         Log::Info("New patch is identical to currently applied one");
         return;
     }
     try {
-        const auto patch = Json::GetPropertyTreeFromJson(patchText);
-        auto change = std::make_shared<PropertyTree>();
-        if (hasStoredPatch) {
-            const auto counterText =
-                FileUtility::ReadBinaryFile(LastCounterPatchFilename, TargetDirectory::PersistentDataPath);
-            if (!counterText || counterText->empty()) {
-                Log::Error("Can't load last patch's counter-patch. To prevent data corruption, merge won't happen!");
-                return;
-            }
-            change = Json::GetPropertyTreeFromJson(*counterText);
+        const auto target = LoadBuiltIn();
+        const auto patch = ParsePatch(patchText, *target);
+        const std::string withdrawn = TheLoaded().permanentPatch;
+        if (permanent) {
+            StorePatch(patchText, patchId, *CounterPatchOf(*patch, *target));
+            TheLoaded().permanentPatch = patchText;
         }
-        if (permanent)
-            StorePatch(patchText, patchId, *patch);
-        change->Update(*patch);
-        config->Update(*change);
+        if (withdrawn.empty())
+            return config->Update(*patch);
+        const auto named = NamedByEither(*ParsePatch(withdrawn, *target), *patch);
+        target->Update(*patch);
+        config->Follow(*target, *named);
     } catch (const InvalidJsonFormatException& exception) {
         Log::ErrorFormat("Unable to apply patch. Invalid json format. Details in exception:\n{0}", exception.what());
     }

@@ -3,6 +3,8 @@
 #include "Core/Configuration/Config.h"
 
 #include <memory>
+#include <optional>
+#include <string>
 #include <string_view>
 
 namespace Halvern {
@@ -19,11 +21,22 @@ public:
     // The configuration of this run, made at the first request, the stored patch included. Throws
     // InvalidJsonFormatException when the built-in text is broken.
     static std::shared_ptr<Config> LoadConfig(bool forceReload = false);
+    // Of this text, with the stored patch; it does not become that of this run. Throws likewise.
+    static std::shared_ptr<Config> LoadConfigFromText(const std::optional<std::string>& configText);
+    static std::shared_ptr<Config> LoadConfigFromFile() { return LoadConfigFromText(LoadConfigText()); }
+    // None when the game has no configuration.
+    static std::optional<std::string> LoadConfigText();
+    // Without any patch; read anew at each call.
+    static std::shared_ptr<PropertyTree> LoadBuiltIn();
+    // Of the built-in text as it was loaded last; empty without one.
+    static std::string GetConfigHash();
+    static std::string GetChecksum(std::string_view text);
+    static bool ValidateHash(std::string_view text) { return GetChecksum(text) == GetConfigHash(); }
     // The next request loads it again.
     static void ResetConfigCache();
 
-    // Changes the configuration of this run and its nodes. What the last permanent patch changed goes back first. A
-    // broken patch is logged and changes nothing.
+    // Changes the configuration of this run and its nodes. What the last permanent patch changed goes back, as after a
+    // restart. A patch that is broken, or no object, is logged and changes nothing.
     static void ApplyPatch(std::string_view patchText, bool permanent);
 
     static bool HasStoredPatch();

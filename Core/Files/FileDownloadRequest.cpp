@@ -50,7 +50,8 @@ FileDownloadRequest::FileDownloadRequest(
 {
     if (destination.empty())
         destination = std::filesystem::path(fileUrl.substr(0, fileUrl.find_first_of("?#"))).filename();
-    destinationPath = Utility::FileUtility::GetGlobalPathToFile(destination, directory);
+    if (directory != Utility::TargetDirectory::StreamingAssets)
+        destinationPath = Utility::FileUtility::GetGlobalPathToFile(destination, directory);
 }
 
 FileDownloadRequest::~FileDownloadRequest()

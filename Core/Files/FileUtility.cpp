@@ -83,7 +83,7 @@ WriteResult ReplaceFile(const std::string& path, std::string_view data, std::uin
     std::uint64_t& written = writtenNumbers[path];
     if (written > number)
         return {};
-    const std::string unfinished = path + ".new";
+    const std::string unfinished = path + ".~unfinished"; // No name that a caller would choose.
     errno = 0;
     std::ofstream stream(unfinished, std::ios::binary | std::ios::trunc);
     stream.write(data.data(), static_cast<std::streamsize>(data.size()));

@@ -27,6 +27,8 @@ std::thread ThreadUtility::RunMethodInThread(
     std::string name, std::function<void()> method, std::function<void()> callback)
 {
     return std::thread([name = std::move(name), method = std::move(method), callback = std::move(callback)] {
+        if (!method)
+            return Log::Error("Target method passed to the thread is null");
         Log::InfoFormat("[Thread / {0}] Started", name);
         const char* result = "Success";
         try {

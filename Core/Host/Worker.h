@@ -102,8 +102,8 @@ private:
             while (IsLocked())
                 co_await Engine::NextFrame();
             DropNeedlessTasks();
-            if (tasks.empty())
-                break;
+            if (tasks.empty() || IsLocked()) // A dropped task may have locked it.
+                continue;
             currentTask = tasks.front();
             tasks.erase(tasks.begin());
             Begin(*currentTask);

@@ -12,6 +12,8 @@
 namespace Halvern {
 namespace {
 
+constexpr const char* Key = "throwExceptions";
+
 std::atomic<bool> throwExceptions = false;
 
 struct Observed {
@@ -27,7 +29,7 @@ Observed& TheObserved()
 
 void ThrowExceptionsPropertyOnValueChanged(const std::string& value)
 {
-    throwExceptions = strcasecmp(value.c_str(), "true") == 0;
+    throwExceptions = strcasecmp(value.c_str(), "true") == 0 || value == "null"; // Which is the default.
 }
 
 } // namespace
@@ -35,8 +37,9 @@ void ThrowExceptionsPropertyOnValueChanged(const std::string& value)
 void Exceptions::Initialize(PropertyTree* diagnosticsConfig)
 {
     Observed& observed = TheObserved();
-    observed.property = diagnosticsConfig ? diagnosticsConfig->GetProperty("throwExceptions", "true")
-                                          : std::make_shared<JsonProperty>("true");
+    const bool canHoldValue = diagnosticsConfig && !diagnosticsConfig->ContainsPropertyTreeKey(Key);
+    observed.property =
+        canHoldValue ? diagnosticsConfig->GetProperty(Key, "true") : std::make_shared<JsonProperty>("true");
     observed.subscription = observed.property->ValueChanged().Subscribe(ThrowExceptionsPropertyOnValueChanged);
     ThrowExceptionsPropertyOnValueChanged(observed.property->Value());
 }

@@ -11,8 +11,8 @@ namespace Halvern::FilteredLoggerConfigurator::Configuration {
 
 struct BuildFilterSettings {
     std::string outputType = "Halvern.FilteredLogger.Output.VantorOutput"; // Full name of the output.
-    Severity typeFilter = Severity(6);                                     // Warnings and errors.
-    bool autogenerateCategories = false; // Without it the categories count for nothing.
+    Severity typeFilter = Severity(0x7FFFFFFF);
+    bool autogenerateCategories = true; // Without it the categories count for nothing.
 };
 
 struct CategoryGroup {
@@ -24,7 +24,10 @@ struct CategoryGroup {
 struct LoggerConfiguratorConfigNode final : ConfigNode, FilteredLogger::ILoggerOutputConfig {
     static constexpr const char* ConfigKey = "logger";
 
-    BuildFilterSettings releaseBuildFilterSettings;
+    // Warnings and errors.
+    BuildFilterSettings releaseBuildFilterSettings{.typeFilter = Severity(6), .autogenerateCategories = false};
+    BuildFilterSettings devBuildFilterSettings; // These two are only carried.
+    BuildFilterSettings editorFilterSettings;
     CategoryGroup predefinedCategories{"Predefined Categories", {}};
     std::vector<FilteredLogger::CategoryConfig> customCategories;
     std::vector<CategoryGroup> groupedCategories;

@@ -1,7 +1,7 @@
 #include "Core/Logging/LoggerConfiguratorService.h"
 
-#include "Core/Configuration/ConfigTools.h"
-#include "Core/Logging/Logger.h"
+#include "Core/Logging/LoggerConfiguratorConfigNode.h"
+#include "Core/Logging/LoggerConfiguratorOutputLoader.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/ServiceMarks.h"
 
@@ -22,37 +22,15 @@ const Engine::Type* Configuration::LoggerConfiguratorConfigNode::OutputProviderT
     return Utility::ReflectionUtility::GetTypeIncludingFormerNames(releaseBuildFilterSettings.outputType);
 }
 
+std::shared_ptr<const FilteredLogger::ILoggerOutputConfig> LoggerConfiguratorService::LoggerOutputConfig() const
+{
+    return LoggerConfiguratorOutputLoader::LoggerOutputConfig();
+}
+
 void LoggerConfiguratorService::Initialize(std::function<void(bool)> callback)
 {
-    configNode = ConfigTools::LoadConfig()->GetConfigNode<Configuration::LoggerConfiguratorConfigNode>();
-    updates = configNode->UpdatedExternally.Subscribe([this] {
-        Log::Logger().RemoveConfig(*configNode);
-        Apply();
-    });
-    Apply();
+    LoggerConfiguratorOutputLoader::Load();
     callback(true);
-}
-
-void LoggerConfiguratorService::Deinitialize(std::function<void()> callback)
-{
-    Release();
-    callback();
-}
-
-void LoggerConfiguratorService::Apply()
-{
-    Log::Logger().AddConfig(configNode);
-    Log::Logger().SetAutogenerateCategories(configNode->releaseBuildFilterSettings.autogenerateCategories);
-}
-
-void LoggerConfiguratorService::Release()
-{
-    if (!configNode)
-        return;
-    updates.End();
-    Log::Logger().RemoveConfig(*configNode);
-    Log::Logger().SetAutogenerateCategories(true);
-    configNode = nullptr;
 }
 
 } // namespace FilteredLoggerConfigurator
@@ -81,6 +59,8 @@ void DescribeLoggerConfigurator(Engine::Types& types)
     types.Add<LoggerConfiguratorConfigNode>(space + "LoggerConfiguratorConfigNode")
         .Base<ConfigNode>()
         .Field("releaseBuildFilterSettings", &LoggerConfiguratorConfigNode::releaseBuildFilterSettings)
+        .Field("devBuildFilterSettings", &LoggerConfiguratorConfigNode::devBuildFilterSettings)
+        .Field("editorFilterSettings", &LoggerConfiguratorConfigNode::editorFilterSettings)
         .Field("predefinedCategories", &LoggerConfiguratorConfigNode::predefinedCategories)
         .Field("customCategories", &LoggerConfiguratorConfigNode::customCategories)
         .Field("groupedCategories", &LoggerConfiguratorConfigNode::groupedCategories);

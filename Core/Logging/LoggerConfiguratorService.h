@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Core/Logging/LoggerConfiguratorConfigNode.h"
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/ILoggerConfiguratorService.h"
 
@@ -9,25 +8,14 @@
 
 namespace Halvern::FilteredLoggerConfigurator {
 
-// While it runs, the logger shows what the configuration says, patches included. It starts before most services.
+// Hands the logger the configuration of each start, before most services. Its stop changes nothing.
 class LoggerConfiguratorService final : public AsyncCoreService<Logging::ILoggerConfiguratorService> {
 public:
-    ~LoggerConfiguratorService() override { Release(); }
-    std::shared_ptr<const FilteredLogger::ILoggerOutputConfig> LoggerOutputConfig() const override
-    {
-        return configNode;
-    }
+    std::shared_ptr<const FilteredLogger::ILoggerOutputConfig> LoggerOutputConfig() const override;
 
 protected:
     void Initialize(std::function<void(bool)> callback) override;
-    void Deinitialize(std::function<void()> callback) override;
-
-private:
-    void Apply();
-    void Release();
-
-    std::shared_ptr<Configuration::LoggerConfiguratorConfigNode> configNode;
-    Engine::Subscription updates;
+    void Deinitialize(std::function<void()> callback) override { callback(); }
 };
 
 } // namespace Halvern::FilteredLoggerConfigurator

@@ -81,6 +81,8 @@ public:
     // The value must be as its class makes it.
     static void DeserializeInto(const Engine::Type& type, void* value, const PropertyTree& tree,
         StringNullTreatment nulls = StringNullTreatment::Default);
+    // Likewise, but a null never empties a pointer: a member keeps its object, and an element gets a default one.
+    static void DeserializeSettingsInto(const Engine::Type& type, void* value, const PropertyTree& tree);
 
     // What stands between the quotes.
     static std::string Escape(std::string_view text);

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cmath>
 
 namespace Halvern {
 namespace {
@@ -29,7 +30,7 @@ template<class Number>
 bool ReadNumber(std::string_view text, Number& number)
 {
     text = Trimmed(text);
-    if (text.starts_with('+'))
+    if (text.starts_with('+') && !text.starts_with("+-"))
         text.remove_prefix(1);
     const auto [end, result] = std::from_chars(text.data(), text.data() + text.size(), number);
     return result == std::errc() && end == text.data() + text.size();
@@ -68,6 +69,8 @@ bool StoreFloat(const Type& type, void* place, std::string text)
     std::erase(text, ','); // Between thousands.
     double number = 0;
     if (!ReadNumber(text, number))
+        return false;
+    if (type.Value().size == sizeof(float) && std::isfinite(number) && std::isinf(static_cast<float>(number)))
         return false;
     type.WriteFloat(place, number);
     return true;
@@ -116,8 +119,11 @@ bool StoreText(const Type& type, void* place, const std::string& text, JsonObjec
 // default.
 class JsonDeserializer {
 public:
-    explicit JsonDeserializer(StringNullTreatment nulls)
+    enum class Holders { NullEmpties, NullIsDefault };
+
+    JsonDeserializer(StringNullTreatment nulls, Holders holders)
         : nulls(nulls)
+        , holders(holders)
     {
     }
 
@@ -148,7 +154,7 @@ private:
     {
         const bool isHolder = type.Kind() == TypeKind::Pointer || type.Kind() == TypeKind::Optional;
         if (property.IsNull() && (isHolder || nulls == StringNullTreatment::Default)) {
-            if (isHolder)
+            if (isHolder && holders == Holders::NullEmpties)
                 type.Holder().reset(place);
             return;
         }
@@ -206,56 +212,83 @@ private:
                 Log::ErrorFormat("The type '{0}' of '{1}' is {2}.", typeName->Value(), name,
                     wanted ? "no " + held->FullName() : "unknown");
         }
-        if (void* object = type.Holder().create(holder, *held))
+        const Type* present = type.Kind() == TypeKind::Pointer ? type.Holder().dynamicType(holder) : nullptr;
+        if (tree.IsPartial() && present && !typeName)
+            Read(*present, type.Holder().dynamicObject(holder), tree, name);
+        else if (void* object = type.Holder().create(holder, *held))
             Read(*held, object, tree, name);
         else
             Refuse(name, held->FullName());
     }
 
+    void FillElement(const Type& type, void* element) const
+    {
+        if (holders == Holders::NullIsDefault && type.Kind() == TypeKind::Pointer && !type.Holder().get(element))
+            type.Holder().create(element, type.Holder().heldType());
+    }
+
     void ReadSequence(const Type& type, void* sequence, const PropertyTree& tree, const std::string& name)
     {
         const Engine::SequenceOperations& operations = type.Sequence();
-        const std::size_t size = tree.Properties().size() + tree.PropertyTrees().size();
-        if (!operations.hasFixedLength)
+        if (!operations.hasFixedLength && !tree.IsPartial())
             operations.resize(sequence, 0);
+        // A patch may leave a gap before an element, which default ones fill.
+        constexpr std::size_t widestGap = 100;
+        std::size_t size = tree.IsPartial() ? operations.size(sequence) : 0;
+        const std::size_t limit = size + tree.Properties().size() + tree.PropertyTrees().size() + widestGap;
+        const auto readIndex = [limit](const std::string& key, std::size_t& index) {
+            return ReadNumber(key, index) && index < limit;
+        };
+        ForEach(tree, [&](const std::string& key, const auto&) {
+            if (std::size_t index = 0; readIndex(key, index))
+                size = std::max(size, index + 1);
+            else
+                Refuse(name, "index " + key);
+        });
         if (!operations.resize(sequence, size)) {
             Refuse(name, std::to_string(size) + " elements");
             return;
         }
-        std::size_t next = 0;
         ForEach(tree, [&](const std::string& key, const auto& value) {
-            const std::size_t place = next++;
-            std::size_t index = place;
-            // The keys of an array are its indices; a patch may have left a gap before one, which closes.
-            if (!ReadNumber(key, index) || index >= size)
-                index = place;
-            Read(operations.elementType(), operations.at(sequence, index), value, Format("array[{0}]", index));
+            if (std::size_t index = 0; readIndex(key, index))
+                Read(operations.elementType(), operations.at(sequence, index), value, Format("array[{0}]", index));
         });
+        for (std::size_t index = 0; index < size; index++)
+            FillElement(operations.elementType(), operations.at(sequence, index));
     }
 
     void ReadMap(const Type& type, void* map, const PropertyTree& tree, const std::string& name)
     {
         const Engine::MapOperations& operations = type.Map();
         const Type& keyType = operations.keyType();
-        operations.clear(map);
+        if (!tree.IsPartial())
+            operations.clear(map);
         const auto drop = [&](void* key) { keyType.Delete(key); };
         ForEach(tree, [&](const std::string& text, const auto& value) {
             const std::unique_ptr<void, decltype(drop)> key(keyType.Create(), drop);
-            if (key && StoreText(keyType, key.get(), text, JsonObjectType::String))
-                Read(operations.valueType(), operations.findOrAdd(map, key.get()), value, text);
-            else
-                Refuse(name, text);
+            if (!key || !StoreText(keyType, key.get(), text, JsonObjectType::String))
+                return Refuse(name, text);
+            void* element = operations.findOrAdd(map, key.get());
+            Read(operations.valueType(), element, value, text);
+            FillElement(operations.valueType(), element);
         });
     }
 
     StringNullTreatment nulls;
+    Holders holders;
 };
 
 } // namespace
 
 void Json::DeserializeInto(const Type& type, void* value, const PropertyTree& tree, StringNullTreatment nulls)
 {
-    JsonDeserializer(nulls).Read(type, value, tree, type.FullName());
+    JsonDeserializer(nulls, JsonDeserializer::Holders::NullEmpties).Read(type, value, tree, type.FullName());
+}
+
+void Json::DeserializeSettingsInto(const Type& type, void* value, const PropertyTree& tree)
+{
+    JsonDeserializer(StringNullTreatment::Default, JsonDeserializer::Holders::NullIsDefault)
+        .Read(type, value, tree, type.FullName());
 }
 
 } // namespace Halvern

@@ -6,12 +6,13 @@
 #include "Engine/Base/Text.h"
 
 #include <algorithm>
+#include <cctype>
 #include <iterator>
 
 namespace Halvern {
 namespace {
 
-// Says where the text went wrong, in the words of the character that stands there.
+// Says where the text went wrong, and why.
 std::string Explain(std::string_view text, const Engine::JsonError& error)
 {
     if (error.position >= text.size() || error.message.starts_with("The incoming"))
@@ -19,20 +20,21 @@ std::string Explain(std::string_view text, const Engine::JsonError& error)
     const std::size_t start = error.position < 10 ? 0 : error.position - 10;
     const std::string excerpt = Engine::RepairUtf8(text.substr(start, 30));
     const std::string place = Format("JSON error at '{0}' '{1}': ", error.position, excerpt);
-    switch (const char character = text[error.position]) {
-    case '"':
+    const char found = text[error.position];
+    const bool followsWord = error.position > 0 && std::isalnum(static_cast<unsigned char>(text[error.position - 1]));
+    if (found == '"' && followsWord)
         return place + "Read a '\"' character, but currently parsing unenquoted value, this is not allowed!";
-    case ':':
+    if (!error.message.starts_with("a name") || std::string_view("{}[]").find(found) != std::string_view::npos)
+        return place + Engine::RepairUtf8(error.message);
+    if (found == ':')
         return place + "Read a ':' character, but there is no key before it.";
-    case '{':
-    case '[':
-        return place + error.message;
-    default:
-        return place
-            + Format("Read a '{0}' character, but because currently not parsing neither key, nor value, this is not "
-                     "allowed.",
-                character);
-    }
+    std::size_t end = error.position;
+    std::string character;
+    Engine::AppendUtf8(character, Engine::ReadUtf8(text, end));
+    return place
+        + Format(
+            "Read a '{0}' character, but because currently not parsing neither key, nor value, this is not allowed.",
+            character);
 }
 
 bool MustEscape(char32_t character)

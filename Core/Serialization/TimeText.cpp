@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <cctype>
 #include <cstdio>
 
 namespace Halvern {
@@ -91,6 +92,8 @@ bool ReadSpan(std::string_view text, TimeSpan& span)
     const char* rest = copy.c_str();
     const bool isNegative = *rest == '-';
     rest += isNegative;
+    if (!std::isdigit(static_cast<unsigned char>(*rest)))
+        return false;
     int count = 0;
     int length = 0;
     if (std::sscanf(rest, "%8d%n", &count, &length) == 1 && (rest[length] == '.' || !rest[length]))
@@ -98,7 +101,7 @@ bool ReadSpan(std::string_view text, TimeSpan& span)
     else
         count = 0;
     TimeSpan clock{};
-    if (copy.empty() || (*rest && !ReadClock(rest, clock)) || *rest)
+    if ((*rest && !ReadClock(rest, clock)) || *rest)
         return false;
     if (days(count) > floor<days>(TimeSpan::max() - clock))
         return false;

@@ -35,10 +35,29 @@ namespace {
 
 CoreInitializer* current = nullptr;
 
-bool StartsAutomatically(const Config& config)
+bool IsStartSwitchedOff(const PropertyTree& config)
 {
     const auto value = config.GetProperty("servicesFacade/initializeCoreAutomatically");
-    return !value || strcasecmp(value->Value().c_str(), "true") == 0;
+    return value && !value->IsNull() && strcasecmp(value->Value().c_str(), "true") != 0;
+}
+
+// Only the game itself can say that it starts the services by hand: without them no patch could ever be taken back.
+bool StartsAutomatically(const Config& config)
+{
+    return !IsStartSwitchedOff(config)
+        || (ConfigTools::HasStoredPatch() && !IsStartSwitchedOff(*ConfigTools::LoadBuiltIn()));
+}
+
+// Inside a catch block.
+std::string WhatWasThrown()
+{
+    try {
+        throw;
+    } catch (const std::exception& problem) {
+        return problem.what();
+    } catch (...) {
+        return "An exception of an unknown type.";
+    }
 }
 
 // Runs a step into a service. False, after an error is logged, when it throws.
@@ -48,10 +67,21 @@ bool Try(const char* doing, Step step)
     try {
         step();
         return true;
-    } catch (const std::exception& problem) {
-        Log::ErrorFormat("Exception while {0} services:\n{1}", doing, std::string(problem.what()));
+    } catch (...) {
+        Log::ErrorFormat("Exception while {0} services:\n{1}", doing, WhatWasThrown());
         return false;
     }
+}
+
+// It may be the patch that keeps the game from starting. False when there was none, or it will not go.
+bool DropStoredPatch()
+{
+    if (!ConfigTools::HasStoredPatch())
+        return false;
+    Log::Warning("The services start anew without the stored configuration patch.");
+    ConfigTools::DeleteLastConfigPatch();
+    ConfigTools::ResetConfigCache();
+    return !ConfigTools::HasStoredPatch();
 }
 
 // Runs a step that answers through a callback, and waits for the first answer.
@@ -144,11 +174,14 @@ Engine::Routine CoreInitializer::Start()
             co_await StartService(&services[i]);
             hasSucceeded = MayGoOnAfter(services[i]);
         }
-    } catch (const std::exception& problem) {
+    } catch (...) {
         hasSucceeded = false;
-        Log::ErrorFormat("Core initialization failed.\n{0}", std::string(problem.what()));
+        Log::ErrorFormat("Core initialization failed.\n{0}", WhatWasThrown());
     }
-    EndStart(hasSucceeded);
+    if (!hasSucceeded && DropStoredPatch())
+        co_await Start();
+    else
+        EndStart(hasSucceeded);
 }
 
 Engine::Routine CoreInitializer::StartRemoteConfig()
@@ -167,13 +200,20 @@ Engine::Routine CoreInitializer::StartRemoteConfig()
 bool CoreInitializer::CreateServices()
 {
     Exceptions::Initialize(config->GetPropertyTree("diagnostics").get());
-    auto chosen = ChooseServices(Utility::ReflectionUtility::GetInheritingTypes<ICoreService>(true), *config);
+    const auto types = Utility::ReflectionUtility::GetInheritingTypes<ICoreService>(true);
+    auto chosen = ChooseServices(types, *config);
     if (!chosen)
+        return false;
+    // A patch may exchange a service, but not lose one.
+    const bool isPatched = ConfigTools::HasStoredPatch();
+    if (const auto builtIn = isPatched ? ChooseServices(types, *ConfigTools::LoadBuiltIn()) : std::nullopt;
+        builtIn && builtIn->size() > chosen->size())
         return false;
     services = std::move(*chosen);
     for (Service& service : services)
         Try("creating", [&] { Create(service); });
-    return true;
+    return !isPatched
+        || std::ranges::all_of(services, [](const Service& service) { return service.instance != nullptr; });
 }
 
 void CoreInitializer::Create(Service& service)
@@ -224,11 +264,6 @@ void CoreInitializer::EndStart(bool hasSucceeded)
     Log::InfoFormat("'{0}' initialization finished with {1}.", "Core", hasSucceeded ? "success" : "failure");
     isInitializing = false;
     isInitialized = hasSucceeded;
-    if (!hasSucceeded && ConfigTools::HasStoredPatch()) {
-        // It may be the patch that keeps the game from starting.
-        ConfigTools::DeleteLastConfigPatch();
-        ConfigTools::ResetConfigCache();
-    }
     const auto callback = std::exchange(startCallback, {});
     if (auto* states = Find<States::IStateService>(); states && hasSucceeded)
         states->StartUp();

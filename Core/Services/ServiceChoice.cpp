@@ -19,7 +19,7 @@ using Engine::Type;
 const Type* FindImplementation(const ServiceTypeKey& key, const PropertyTree& configuration)
 {
     const auto configured = configuration.GetProperty(key.typeKey);
-    if (!configured || configured->Value().empty())
+    if (!configured || configured->IsNull() || configured->Value().empty())
         return Utility::ReflectionUtility::GetTypeIncludingFormerNames(key.defaultType);
     const Type* type = Utility::ReflectionUtility::GetTypeIncludingFormerNames(configured->Value());
     if (!type)

@@ -5,6 +5,7 @@
 #include "Engine/Base/Json.h"
 
 #include <algorithm>
+#include <set>
 #include <stdexcept>
 #include <utility>
 #include <vector>
@@ -41,6 +42,50 @@ bool Remove(PropertyTree::Map<T>& map, std::string_view key)
     map.erase(found);
     return true;
 }
+
+using Keys = std::set<std::string, std::less<>>;
+
+// In one pass, since removing a single entry moves all that follow it.
+template<class T>
+void RemoveAll(PropertyTree::Map<T>& map, const Keys& keys)
+{
+    if (keys.empty())
+        return;
+    PropertyTree::Map<T> kept;
+    for (const auto& entry : map) {
+        if (!keys.contains(entry.first))
+            kept.insert(entry);
+    }
+    map = std::move(kept);
+}
+
+void AddKeys(const PropertyTree& tree, std::vector<std::string>& keys)
+{
+    for (const auto& entry : tree.Properties())
+        keys.push_back(entry.first);
+    for (const auto& entry : tree.PropertyTrees())
+        keys.push_back(entry.first);
+}
+
+// New values of properties, whose observers hear of them together.
+class ValueChanges {
+public:
+    void Set(const std::shared_ptr<JsonProperty>& property, const JsonProperty& to)
+    {
+        property->SetObjectType(to.ObjectType());
+        std::string previous = property->Value();
+        if (property->Update(to.Value()))
+            changed.emplace_back(property, std::move(previous));
+    }
+    void Announce() const
+    {
+        for (const auto& [property, previous] : changed)
+            property->SendUpdateEvent(previous);
+    }
+
+private:
+    std::vector<std::pair<std::shared_ptr<JsonProperty>, std::string>> changed;
+};
 
 JsonObjectType ObjectTypeOf(Engine::JsonValue::Kind kind)
 {
@@ -210,38 +255,91 @@ bool PropertyTree::RemovePropertyTree(std::string_view key)
 
 void PropertyTree::Update(const PropertyTree& patch)
 {
+    Keys nowTrees;
     for (const auto& [key, patchTree] : patch.propertyTrees) {
         if (const auto tree = GetPropertyTree(key)) {
             tree->Update(*patchTree);
             continue;
         }
-        Remove(properties, key);
+        if (properties.contains(key))
+            nowTrees.insert(key);
         propertyTrees.emplace(key, patchTree);
     }
-    std::vector<std::pair<std::shared_ptr<JsonProperty>, std::string>> changed;
+    RemoveAll(properties, nowTrees);
+
+    Keys nowNull;
+    ValueChanges changes;
     for (const auto& [key, patchProperty] : patch.properties) {
-        if (ContainsPropertyTreeKey(key)) {
-            if (patchProperty->Value() == "null") {
-                Remove(propertyTrees, key);
+        if (!ContainsPropertyTreeKey(key)) {
+            if (const auto property = GetProperty(key))
+                changes.Set(property, *patchProperty);
+            else
                 properties.emplace(key, patchProperty);
-            } else {
-                Log::Warning("The change from PropertyTree to Property is not supported for values other than 'null'!");
-            }
-            continue;
-        }
-        const auto property = GetProperty(key);
-        if (!property) {
+        } else if (patchProperty->Value() == "null") {
+            nowNull.insert(key);
             properties.emplace(key, patchProperty);
-            continue;
+        } else {
+            Log::Warning("The change from PropertyTree to Property is not supported for values other than 'null'!");
         }
-        property->SetObjectType(patchProperty->ObjectType());
-        std::string previous = property->Value();
-        if (property->Update(patchProperty->Value()))
-            changed.emplace_back(property, std::move(previous));
     }
-    for (const auto& [property, previous] : changed)
-        property->SendUpdateEvent(previous);
+    RemoveAll(propertyTrees, nowNull);
+    changes.Announce();
     ObjectChanged.Raise();
+}
+
+void PropertyTree::Follow(const PropertyTree& target, const PropertyTree& named)
+{
+    Take(target, &named);
+}
+
+void PropertyTree::Take(const PropertyTree& target, const PropertyTree* named)
+{
+    std::vector<std::string> keys;
+    AddKeys(named ? *named : target, keys);
+    if (!named)
+        AddKeys(*this, keys);
+    hasSequentialLayout = target.hasSequentialLayout;
+    isPartial = target.isPartial;
+
+    const JsonProperty null("null", JsonObjectType::Null);
+    Keys goneProperties, goneTrees;
+    ValueChanges changes;
+    for (const std::string& key : keys) {
+        const auto property = Find(properties, key), wantedProperty = Find(target.properties, key);
+        if (property)
+            changes.Set(property, wantedProperty ? *wantedProperty : null);
+        else if (wantedProperty)
+            properties.emplace(key, wantedProperty);
+        if (property && !wantedProperty)
+            goneProperties.insert(key);
+
+        const auto tree = Find(propertyTrees, key), wantedTree = Find(target.propertyTrees, key);
+        if (tree && !wantedTree)
+            goneTrees.insert(key);
+        else if (!tree && wantedTree)
+            propertyTrees.emplace(key, wantedTree);
+    }
+    RemoveAll(properties, goneProperties);
+    RemoveAll(propertyTrees, goneTrees);
+
+    for (const auto& [key, wantedTree] : target.propertyTrees) {
+        const auto tree = Find(propertyTrees, key);
+        if (!tree || tree == wantedTree)
+            continue;
+        if (!named || named->properties.contains(key))
+            tree->Take(*wantedTree, nullptr);
+        else if (const auto namedBelow = Find(named->propertyTrees, key))
+            tree->Take(*wantedTree, namedBelow.get());
+    }
+    changes.Announce();
+    ObjectChanged.Raise();
+}
+
+void PropertyTree::MarkAsPartial()
+{
+    isPartial = true;
+    for (const auto& entry : propertyTrees)
+        entry.second->MarkAsPartial();
 }
 
 void PropertyTree::Adopt(PropertyTree& other)

@@ -64,11 +64,19 @@ public:
     // Merges the patch: adds and overwrites, never deletes; only a null replaces a sub-tree. Everyone hears of it once
     // it is complete. Parts of the patch become parts of this tree: use it for nothing else afterwards.
     virtual void Update(const PropertyTree& patch);
+    // Makes all that the third tree names as it is in the target, or removes it where the target lacks it; a plain
+    // value names everything below its key. What stays keeps its identity. The target is used up, like a patch.
+    virtual void Follow(const PropertyTree& target, const PropertyTree& named);
 
     const Map<JsonProperty>& Properties() const { return properties; }
     const Map<PropertyTree>& PropertyTrees() const { return propertyTrees; }
     bool HasSequentialLayout() const { return hasSequentialLayout; }
     void SetSequentialLayout(bool value) { hasSequentialLayout = value; }
+    // It came from a patch, not from a whole document: read into a list or map, it changes the elements that the class
+    // gives it, where another tree replaces them.
+    bool IsPartial() const { return isPartial; }
+    // With everything below it.
+    void MarkAsPartial();
 
     // After each change made through this tree itself.
     Engine::Event<> ObjectChanged;
@@ -78,9 +86,13 @@ protected:
     void Adopt(PropertyTree& other);
 
 private:
+    // Without names: everything.
+    void Take(const PropertyTree& target, const PropertyTree* named);
+
     Map<JsonProperty> properties;
     Map<PropertyTree> propertyTrees;
     bool hasSequentialLayout = false;
+    bool isPartial = false;
 };
 
 } // namespace Halvern

@@ -152,7 +152,7 @@ void Connection::SetUp()
     const Request& request = Wanted();
     const auto set = [this](CURLoption option, auto value) { curl_easy_setopt(handle, option, value); };
     set(CURLOPT_URL, request.address.c_str());
-    set(CURLOPT_PROTOCOLS_STR, "http,https,file");
+    set(CURLOPT_PROTOCOLS_STR, request.allowsLocalFiles ? "http,https,file" : "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 20L);
@@ -326,7 +326,8 @@ std::string Escape(std::string_view text)
     constexpr std::string_view digits = "0123456789ABCDEF";
     std::string escaped;
     for (const char character : text) {
-        if (std::isalnum(static_cast<unsigned char>(character)) || std::strchr("-._~", character))
+        if (std::isalnum(static_cast<unsigned char>(character))
+            || std::string_view("-._~").find(character) != std::string_view::npos)
             escaped += character;
         else
             escaped += {'%', digits[static_cast<unsigned char>(character) / 16],

@@ -21,7 +21,8 @@ struct IgnoringCase {
 using Headers = std::map<std::string, std::string, IgnoringCase>;
 
 struct Request {
-    std::string address; // http or https, or file for what lies on this machine.
+    std::string address;           // http or https.
+    bool allowsLocalFiles = false; // And file. Never for an address that came from a server.
     std::string method = "GET";
     Headers headers; // One with a line break in it fails the request.
     std::optional<std::string> body;

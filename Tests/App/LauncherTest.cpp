@@ -94,10 +94,21 @@ TEST_F(LauncherTest, StopsTheServicesInTheReverseOfTheirStart)
         return started.size();
     };
     EXPECT_GT(run({}), 3u);
+}
 
-    // A patch changes the configuration for later runs.
+TEST_F(LauncherTest, APatchHoldsInLaterRunsAndDecidesWhatIsLoggedButNotWhetherTheServicesStart)
+{
+    const auto tellsOfTheStart = [&](std::vector<std::string> arguments) {
+        arguments.insert(arguments.end(), {"--headless", "--seconds", "0.1", "--data", folder, "--scene", "Samples/Canvas"});
+        testing::internal::CaptureStderr();
+        EXPECT_EQ(Launch(arguments), 0);
+        return testing::internal::GetCapturedStderr().find("finished with success") != std::string::npos;
+    };
     const std::string patch = folder / "Patch";
-    std::ofstream(patch) << R"({"servicesFacade":{"initializeCoreAutomatically":false}})";
-    EXPECT_GT(run({"--patch", patch}), 3u);
-    EXPECT_EQ(run({}), 0u);
+    std::ofstream(patch) << R"({"logger":{"releaseBuildFilterSettings":{"typeFilter":7}},)"
+                         << R"("servicesFacade":{"initializeCoreAutomatically":false}})";
+    EXPECT_FALSE(tellsOfTheStart({}));
+    tellsOfTheStart({"--patch", patch});
+    EXPECT_TRUE(tellsOfTheStart({}));
+    EXPECT_FALSE(tellsOfTheStart({"--log", "warning"}));
 }

@@ -45,6 +45,8 @@ struct ShopConfigNode : ConfigNode {
     std::vector<int> levels = {1, 2};
     std::map<std::string, Price> byName;
     Hours hours;
+    std::shared_ptr<Price> special = std::make_shared<Price>(Price{.money = 99});
+    std::vector<std::shared_ptr<Price>> extras;
 
     bool Validate() override { return limit > 100 && (limit = 100); }
 };
@@ -71,7 +73,9 @@ struct ConfigTest : testing::Test {
             .Field("offers", &ShopConfigNode::offers)
             .Field("levels", &ShopConfigNode::levels)
             .Field("byName", &ShopConfigNode::byName)
-            .Field("hours", &ShopConfigNode::hours);
+            .Field("hours", &ShopConfigNode::hours)
+            .Field("special", &ShopConfigNode::special)
+            .Field("extras", &ShopConfigNode::extras);
         types.Add<FixedConfigNode>("Config.Fixed").Base<ShopConfigNode>();
     }
     ~ConfigTest() override { ConfigTools::ResetConfigCache(); }
@@ -133,7 +137,7 @@ TEST_F(ConfigTest, PatchesTheNamedMembersOfANode)
              {R"({"offers":[{"money":8},null,{"money":9}]})",
                  R"({"offers":[{"money":8,"currency":"a"},{},{"money":9}]})"},
              {R"({"levels":[7]})", R"({"levels":[7,5,6]})"},
-             {R"({"levels":{"5":7}})", R"({"levels":[4,5,6,7]})"},
+             {R"({"levels":{"5":7}})", R"({"levels":[4,5,6,0,0,7]})"},
              {R"({"hours":{"9":"17"}})", R"({"hours":{"9":"17"}})"},
              {R"({"byName":{"x":{"money":2},"y":{}}})", R"({"byName":{"x":{"money":2,"currency":"c"},"y":{}}})"},
          }) {
@@ -166,10 +170,10 @@ TEST_F(ConfigTest, ReachesNodesOfMissingPartsAndLeavesFixedOnesAlone)
     const auto shop = config->GetConfigNode<ShopConfigNode>();
     auto fixed = config->GetConfigNode<FixedConfigNode>();
     ConfigTools::ApplyPatch(R"({"shop":{"levels":[9]}})", false);
-    EXPECT_EQ(shop->levels, std::vector{9});
+    EXPECT_EQ(shop->levels, (std::vector{9, 2})) << "laid over the list of the class";
     EXPECT_EQ(config->GetConfigNode<FixedConfigNode>()->levels, (std::vector{1, 2}));
     fixed = nullptr;
-    EXPECT_EQ(config->GetConfigNode<FixedConfigNode>()->levels, std::vector{9});
+    EXPECT_EQ(config->GetConfigNode<FixedConfigNode>()->levels, (std::vector{9, 2}));
 
     const auto inner = config->GetConfigNode<ShopConfigNode>("mall/shop");
     ConfigTools::ApplyPatch(R"({"mall":{"shop":{"limit":5}}})", false);
@@ -189,7 +193,7 @@ TEST_F(ConfigTest, APermanentPatchReplacesTheOneBefore)
     EXPECT_EQ(shop->limit, 4);
     EXPECT_EQ(shop->price.money, 10);
     EXPECT_EQ(shop->title, "b");
-    EXPECT_EQ(ConfigTools::LoadConfig()->GetProperty("new")->Value(), "null");
+    EXPECT_FALSE(ConfigTools::LoadConfig()->ContainsKey("new"));
 
     world.TakeLog();
     ConfigTools::ApplyPatch(R"({"shop":{"title":"b"}})", true);
@@ -200,6 +204,8 @@ TEST_F(ConfigTest, APermanentPatchReplacesTheOneBefore)
 
     ConfigTools::ApplyPatch(R"({"shop":)", true);
     EXPECT_TRUE(world.HasLogged("Unable to apply patch. Invalid json format."));
+    ConfigTools::ApplyPatch("[1,2]", true);
+    EXPECT_TRUE(world.HasLogged("A patch must be an object."));
     EXPECT_EQ(Stored("lastPatch.json"), R"({"shop":{"title":"b"}})");
 
     SetBuiltIn(R"({"shop":{"limit":5}})");
@@ -208,49 +214,69 @@ TEST_F(ConfigTest, APermanentPatchReplacesTheOneBefore)
     EXPECT_EQ(Stored("lastCounterPatch.json"), "(none)");
 }
 
-TEST_F(ConfigTest, HeldNodesFollowAnySequenceOfPatchesAndRestarts)
+TEST_F(ConfigTest, AfterAnySequenceOfPatchesTheNodesAreAsAfterARestart)
 {
-    const std::string base =
-        R"({"shop":{"limit":4,"price":{"money":1},"offers":[{"money":1},{"currency":"a"}],"byName":{"x":{}}}})";
-    SetBuiltIn(base);
-    const std::vector<std::string> members{R"("limit":6)", R"("limit":7)", R"("title":"t")", R"("price":{"money":2})",
-        R"("price":{"currency":"b"})", R"("price":null)", R"("offers":[{"currency":"c"}])",
-        R"("offers":[{},{},{"money":3}])", R"("levels":[5,6,7])", R"("levels":[8])", R"("byName":{"x":{"money":4}})",
-        R"("byName":{"y":{"money":5}})"};
+    const std::vector<std::string> members{R"("limit":6)", R"("limit":null)", R"("title":"t")",
+        R"("price":{"money":2})", R"("price":{"currency":"b"})", R"("price":null)", R"("offers":[{"currency":"c"}])",
+        R"("offers":null)", R"("offers":[{},{},{"money":3}])", R"("levels":[5,6,7])", R"("levels":[8])",
+        R"("levels":{"4":1})", R"("byName":{"x":{"money":4}})", R"("byName":{"y":{"money":5}})",
+        R"("special":{"currency":"s"})", R"("special":null)", R"("extras":[null,{"money":1}])"};
     std::mt19937 random(1);
-    auto shop = Shop();
-    int updates = 0;
-    auto subscription = shop->UpdatedExternally.Subscribe([&] { updates++; });
-    std::string before;
-    for (int i = 0; i < 500; i++) {
-        if (random() % 4 == 0) {
-            Restart();
-            shop = Shop();
-            subscription = shop->UpdatedExternally.Subscribe([&] { updates++; });
-        } else {
-            std::string patch = R"({"shop":{)" + members[random() % members.size()];
-            if (const std::string& second = members[random() % members.size()];
-                second.substr(0, 4) != patch.substr(9, 4))
-                patch += ',' + second;
-            patch += "}}";
-            updates = 0;
+    const auto randomPatch = [&]() -> std::string {
+        if (random() % 12 == 0)
+            return random() % 2 ? R"({"shop":null})" : R"({"other":{"x":1}})";
+        const std::string &first = members[random() % members.size()], &second = members[random() % members.size()];
+        return R"({"shop":{)" + first + (first.substr(0, 4) == second.substr(0, 4) ? "" : ',' + second) + "}}";
+    };
+    for (const char* builtIn : {"{}", R"({"shop":{}})", R"({"shop":null})",
+             R"({"shop":{"limit":4,"price":{"money":1},"offers":[{"money":1},{"currency":"a"}],"byName":{"x":{}}}})"}) {
+        SetBuiltIn(builtIn);
+        auto shop = Shop();
+        for (int i = 0; i < 150; i++) {
+            if (random() % 8 == 0)
+                shop = Restart()->GetConfigNode<ShopConfigNode>();
+            int updates = 0;
+            const auto subscription = shop->UpdatedExternally.Subscribe([&] { updates++; });
+            const std::string before = Json::SerializeToString(*shop);
+            const std::string patch = randomPatch();
             ConfigTools::ApplyPatch(patch, true);
-            EXPECT_EQ(updates, patch == before ? 0 : 1) << patch;
-            before = patch;
 
-            Config patched(*Json::GetPropertyTreeFromJson(base));
-            patched.Update(*Json::GetPropertyTreeFromJson(patch));
-            const auto wanted = patched.GetConfigNode<ShopConfigNode>();
-            ASSERT_EQ(shop->limit, wanted->limit) << i;
-            ASSERT_EQ(shop->title, wanted->title) << i;
-            ASSERT_EQ(Json::SerializeToString(shop->price), Json::SerializeToString(wanted->price)) << i;
+            const std::string running = Json::SerializeToString(*shop);
+            ASSERT_EQ(
+                running, Json::SerializeToString(*ConfigTools::LoadConfigFromFile()->GetConfigNode<ShopConfigNode>()))
+                << builtIn << patch;
+            ASSERT_TRUE(updates == 1 || (updates == 0 && running == before)) << updates << builtIn << patch;
         }
-        const auto tree = ConfigTools::LoadConfig()->GetPropertyTree("shop");
-        ASSERT_EQ(Shop(), shop);
-        ASSERT_EQ(Json::SerializeToString(*shop),
-            Json::SerializeToString(*Json::DeserializeFromPropertyTree<ShopConfigNode>(*tree)))
-            << i;
     }
+}
+
+TEST_F(ConfigTest, PlacesWhatAPatchNamesByIndexOrPathAndEmptiesNoPointer)
+{
+    SetBuiltIn(R"({"shop":{"limit":4}})");
+    const auto shop = Shop();
+    ConfigTools::ApplyPatch(
+        R"({"shop/limit":9,"shop":{"levels":{"3":8,"5":9},"special":null,"extras":{"2":{}}}})", true);
+    EXPECT_EQ(shop->limit, 9);
+    EXPECT_EQ(shop->levels, (std::vector{1, 2, 0, 8, 0, 9}));
+    EXPECT_EQ(shop->special->money, 99);
+    EXPECT_EQ(shop->extras.at(1)->money, 10);
+
+    ConfigTools::ApplyPatch(R"({"shop":{"levels":{"4000000000":1},"special":{"currency":"s"}}})", true);
+    EXPECT_TRUE(world.HasLogged("index 4000000000"));
+    EXPECT_EQ(shop->limit, 4);
+    EXPECT_EQ(shop->levels, (std::vector{1, 2}));
+    EXPECT_EQ(shop->special->money, 99);
+    EXPECT_TRUE(shop->extras.empty());
+}
+
+TEST_F(ConfigTest, AnObjectLaidOverAPlainValueGivesItBack)
+{
+    world.ExpectProblem("Can't parse and match type for field: limit");
+    SetBuiltIn(R"({"shop":{"limit":4}})");
+    const auto shop = Shop();
+    ConfigTools::ApplyPatch(R"({"shop":{"limit":{"x":1}}})", true);
+    ConfigTools::ApplyPatch("{}", true);
+    EXPECT_EQ(shop->limit, 4);
 }
 
 TEST_F(ConfigTest, ADamagedPatchNeverKeepsTheGameFromStarting)
@@ -267,9 +293,9 @@ TEST_F(ConfigTest, ADamagedPatchNeverKeepsTheGameFromStarting)
     }
     ConfigTools::ApplyPatch(patch, true);
     std::filesystem::remove(folders.persistent / "lastCounterPatch.json");
-    ConfigTools::ApplyPatch(R"({"shop":{"limit":6}})", true);
-    EXPECT_EQ(Shop()->limit, 5);
-    EXPECT_TRUE(world.HasLogged("Can't load last patch's counter-patch."));
+    ConfigTools::ApplyPatch(R"({"shop":{"title":"next"}})", true);
+    EXPECT_EQ(Shop()->limit, 4);
+    EXPECT_EQ(Shop()->title, "next");
 
     ConfigTools::DeleteLastConfigPatch();
     std::filesystem::create_directories(folders.persistent / "lastPatch.json/in the way");

@@ -84,7 +84,7 @@ TEST_F(FileUtilityTest, AFailedWriteLeavesTheOldText)
 {
     FileUtility::WriteTextFile("file", "old", TargetDirectory::Cache);
     // What is being written has no room, as on a full disk.
-    Files::create_directories(folders.cache / "file.new");
+    Files::create_directories(folders.cache / "file.~unfinished");
     EXPECT_EQ(FileUtility::WriteTextFile("file", "new", TargetDirectory::Cache).reason, std::errc::is_a_directory);
     EXPECT_EQ(FileUtility::ReadTextFile("file", TargetDirectory::Cache), "old");
 }

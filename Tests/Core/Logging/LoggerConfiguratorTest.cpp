@@ -10,7 +10,7 @@
 
 using namespace Halvern;
 
-TEST(LoggerConfigurator, FollowsTheConfigurationWhileItRuns)
+TEST(LoggerConfigurator, FollowsTheConfigurationFromThenOn)
 {
     TestWorld world;
     TestFolders folders;
@@ -38,13 +38,14 @@ TEST(LoggerConfigurator, FollowsTheConfigurationWhileItRuns)
         EXPECT_EQ(shown(), all);
         ConfigTools::ApplyPatch(
             R"({"logger":{"releaseBuildFilterSettings":{"autogenerateCategories":true},
-                "customCategories":[{"category":"LoggerConfigurator_FollowsTheConfigurationWhileItRuns_Test","logTypeFilter":"Error"}]}})",
+                "customCategories":[{"category":"LoggerConfigurator_FollowsTheConfigurationFromThenOn_Test","logTypeFilter":"Error"}]}})",
             false);
         EXPECT_EQ(shown(), std::vector<std::string>{"error"});
         Log::Logger().SetAlwaysShown(Severity::Info);
         EXPECT_EQ(shown(), (std::vector<std::string>{"info", "error"}));
         Log::Logger().SetAlwaysShown(Severity::None);
+        service.StopService();
     }
-    EXPECT_EQ(shown(), all);
+    EXPECT_EQ(shown(), std::vector<std::string>{"error"});
     ConfigTools::ResetConfigCache();
 }

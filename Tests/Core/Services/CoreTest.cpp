@@ -290,9 +290,9 @@ TEST(CoreStart, DoesWithoutAPatchThatMadeItFail)
     ConfigTools::ApplyPatch(R"({"servicesFacade":{"servicesConfig":{"stagehandHostServiceType":"Nothing"}}})", true);
     EXPECT_TRUE(framework.world.log.empty());
     Core::Initialize(NoteOutcome);
-    EXPECT_EQ(TakeJournal(), "false ");
-    Core::Initialize(NoteOutcome);
     EXPECT_EQ(TakeJournal(), "+activity +store +clock true ");
+    EXPECT_TRUE(framework.world.HasLogged("without the stored configuration patch"));
+    EXPECT_FALSE(ConfigTools::HasStoredPatch());
 }
 
 TEST(CoreStop, WaitsForTheStartAndTellsEveryoneOnce)
