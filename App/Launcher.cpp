@@ -227,8 +227,8 @@ void Play(Options options)
     const auto input = options.input.empty() ? std::string() : ReadFile(options.input);
     const auto patch = options.patch.empty() ? std::string() : ReadFile(options.patch);
     PlainLog::SetLevel(options.logLevel.value_or(PlainLog::Level::Warning));
-    if (options.logLevel == PlainLog::Level::Info) // The configuration hides it.
-        Halvern::Log::Logger().SetAlwaysShown(Halvern::Severity::Info);
+    const bool isInfoAskedFor = options.logLevel == PlainLog::Level::Info; // The configuration may hide it.
+    Halvern::Log::Logger().SetAlwaysShown(isInfoAskedFor ? Halvern::Severity::Info : Halvern::Severity::None);
     Application application(options.application);
     if (isFreshSample)
         Preferences::DeleteAll();

@@ -13,6 +13,7 @@ void DescribeCore(Engine::Types& types)
     DESCRIBE(LoggerOutputs);
     DESCRIBE(LoggerConfigurator);
     DESCRIBE(Configuration);
+    DESCRIBE(DiagnosticsConfig);
     DESCRIBE(Services);
     DESCRIBE(StagehandHostService);
     DESCRIBE(ActivityService);

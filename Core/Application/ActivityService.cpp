@@ -1,5 +1,6 @@
 #include "Core/Application/ActivityService.h"
 
+#include "Core/Application/ActivityConfig.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/ILoggerConfiguratorService.h"
@@ -104,6 +105,9 @@ void ActivityService::Exit(bool withTransition, std::function<void(bool)> callba
 
 void DescribeActivityService(Engine::Types& types)
 {
+    types.Add<ActivityConfig>("Halvern.ActivityConfig")
+        .Base<ConfigNode>()
+        .Field("activityStateKey", &ActivityConfig::activityStateKey);
     types.Add<ActivityService>("Halvern.ActivityService")
         .Base<IActivityService>()
         .With(RequiredServices<>())

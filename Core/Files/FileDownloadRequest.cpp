@@ -79,16 +79,21 @@ void FileDownloadRequest::StartDownload()
 
     std::filesystem::create_directories(std::filesystem::path(destinationPath).parent_path(), problem);
     if (problem == std::errc::no_space_on_device) {
-        Log::ErrorFormat("Can't start download, because disk is full. {0}", problem.message());
+        Log::ErrorFormat("Can't start download, because disk is full. HResult: {0}, Message: {1} ", problem.value(),
+            problem.message());
         return FailRequest("There is no space on the disk.", FileDownloaderStatusCode::NoSpaceOnDisk);
     }
-    if (problem) {
-        Log::ErrorFormat("Can't start download, because cannot create directory: {0}", problem.message());
-        return FailRequest(Format("Can't start download, because cannot create directory: {0}.", problem.message()),
+    if (problem == std::errc::permission_denied) {
+        Log::ErrorFormat("Can't start download, because cannot create directory: Permission denied. Message: {0} ",
+            problem.message());
+        return FailRequest("Can't start download, because cannot create directory: Permission denied.",
             FileDownloaderStatusCode::UnknownError);
     }
+    if (problem)
+        return FailRequest("IOException: " + problem.message(), FileDownloaderStatusCode::UnknownError);
 
     Engine::Web::Request request{.address = fileUrl, .file = destinationPath};
+    request.allowsLocalFiles = allowsLocalFiles;
     request.largestFile = largestSize;
     request.longestSilence = std::chrono::milliseconds(timeout);
     transfer = Engine::Web::Send(

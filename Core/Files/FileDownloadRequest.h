@@ -43,6 +43,7 @@ public:
     ~FileDownloadRequest();
 
     bool overwriteIfExists = false;
+    bool allowsLocalFiles = false;      // Addresses that begin with "file:". Never for one that came from a server.
     std::size_t largestSize = SIZE_MAX; // Bytes.
 
     Engine::Event<float> DownloadProgressChangedTo;

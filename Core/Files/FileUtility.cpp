@@ -13,6 +13,7 @@
 #include <fstream>
 #include <memory>
 #include <mutex>
+#include <regex>
 #include <stdexcept>
 #include <unordered_map>
 #include <utility>
@@ -241,6 +242,12 @@ std::string FileUtility::CombinePath(std::initializer_list<std::string_view> par
         path += part;
     }
     return path;
+}
+
+std::string FileUtility::GetFilePathInBaseApk(const std::string& streamingAssetsFilePath)
+{
+    static const std::regex package(R"(/[\w.]+\.apk)");
+    return std::regex_replace(streamingAssetsFilePath, package, "/base.apk");
 }
 
 std::string FileUtility::FixPathFileProtocol(const std::string& path)

@@ -69,6 +69,8 @@ bool MoveFile(const std::string& oldRelativePath, const std::string& newRelative
 std::string CombinePath(std::initializer_list<std::string_view> parts);
 // "/data/x" as "file:///data/x"; an address stays as it is.
 std::string FixPathFileProtocol(const std::string& path);
+// A path into any package file of an Android application, as one into its "base.apk".
+std::string GetFilePathInBaseApk(const std::string& streamingAssetsFilePath);
 
 } // namespace FileUtility
 } // namespace Halvern::Utility

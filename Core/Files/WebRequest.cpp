@@ -39,7 +39,8 @@ void WebRequest::Send(std::function<void()> callback)
         transfer->Drop();
     sendCallback = std::move(callback);
 
-    Engine::Web::Request request{.address = FullUrl(), .method = method, .headers = customHeaders};
+    Engine::Web::Request request{
+        .address = FullUrl(), .allowsLocalFiles = allowsLocalFiles, .method = method, .headers = customHeaders};
     request.headers.emplace("Content-Type", contentType);
     if (!authorization.empty())
         request.headers["Authorization"] = authorization;

@@ -50,6 +50,7 @@ public:
     int timeout = 10'000;      // Milliseconds.
     std::string authorization; // Sent as a header of that name when it is not empty.
     bool automaticDecompression = false;
+    bool allowsLocalFiles = false; // Addresses that begin with "file:". Never for one that came from a server.
 
     Engine::Event<> Succeeded;
     Engine::Event<> Failed;

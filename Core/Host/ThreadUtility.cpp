@@ -7,6 +7,11 @@
 #include <utility>
 
 namespace Halvern::Utility {
+namespace {
+
+struct Cancelled : std::exception { };
+
+} // namespace
 
 bool ThreadUtility::IsMainThread()
 {
@@ -33,6 +38,8 @@ std::thread ThreadUtility::RunMethodInThread(
         const char* result = "Success";
         try {
             method();
+        } catch (const Cancelled&) {
+            result = "Async task cancelled.";
         } catch (const std::exception& problem) {
             Log::ErrorFormat("Exception while executing thread:\n{0}", std::string(problem.what()));
             result = "Unexpected error";
@@ -41,6 +48,23 @@ std::thread ThreadUtility::RunMethodInThread(
         if (callback)
             callback();
     });
+}
+
+std::thread ThreadUtility::RunMethodInThreadAsync(
+    std::string name, std::function<std::future<void>()> method, std::function<void()> callback)
+{
+    if (!method)
+        return RunMethodInThread(std::move(name), {});
+    auto awaitIt = [method = std::move(method)] {
+        try {
+            method().get();
+        } catch (const std::future_error& problem) {
+            if (problem.code() == std::future_errc::broken_promise)
+                throw Cancelled();
+            throw;
+        }
+    };
+    return RunMethodInThread(std::move(name), std::move(awaitIt), std::move(callback));
 }
 
 } // namespace Halvern::Utility

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <future>
 #include <string>
 #include <thread>
 
@@ -17,5 +18,8 @@ void ExecuteOnMainThread(std::function<void()> callback);
 // or detaches the thread.
 [[nodiscard]] std::thread RunMethodInThread(
     std::string name, std::function<void()> method, std::function<void()> callback = {});
+// Likewise for a method whose end comes later. A promise that is dropped counts as cancelled.
+[[nodiscard]] std::thread RunMethodInThreadAsync(
+    std::string name, std::function<std::future<void>()> method, std::function<void()> callback = {});
 
 } // namespace Halvern::Utility::ThreadUtility

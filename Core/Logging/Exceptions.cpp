@@ -1,7 +1,9 @@
 #include "Core/Logging/Exceptions.h"
 
+#include "Core/Logging/DiagnosticsConfig.h"
 #include "Core/Trees/PropertyTree.h"
 #include "Engine/Base/PlainLog.h"
+#include "Engine/Types/Types.h"
 
 #include <strings.h>
 
@@ -66,6 +68,13 @@ void Exceptions::Report(const std::exception& exception)
     WouldThrow().Raise(exception);
     // Past the filters of Halvern::Log: this must not stay hidden.
     Engine::PlainLog::Error("Exception has not been thrown! " + std::string(exception.what()));
+}
+
+void DescribeDiagnosticsConfig(Engine::Types& types)
+{
+    types.Add<DiagnosticsConfig>("Halvern.Config.DiagnosticsConfig")
+        .Base<ConfigNode>()
+        .Field(Key, &DiagnosticsConfig::throwExceptions);
 }
 
 } // namespace Halvern

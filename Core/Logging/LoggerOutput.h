@@ -11,6 +11,11 @@ namespace Halvern::FilteredLogger {
 // What is shown of the messages of one category: a namespace, a type in it or one of its methods,
 // "Halvern.UI.UIService".
 struct CategoryConfig {
+    static Severity EvaluateSeverityFilter(bool logInfo, bool logWarning, bool logError)
+    {
+        return Severity((logInfo ? 1 : 0) | (logWarning ? 2 : 0) | (logError ? 4 : 0));
+    }
+
     std::string category;
     Severity logTypeFilter = Severity(0x7FFFFFFF);
     std::uint32_t minimumPriority = 0;

@@ -22,7 +22,7 @@ struct JsonAnnotation : Engine::Mark {
     // Can a field of this type have it? Limits belong to numbers, and a multiple is one of something above zero.
     bool Validate(const Engine::Type& type) const;
 
-    std::string SchemaPropertyName; // The keyword in a schema.
+    std::string SchemaPropertyName; // The keyword in a schema; empty for a note that has none.
     Content Value;
 };
 
@@ -30,7 +30,7 @@ enum class DisplayFidelityLevel { All, Default, Advanced, Basic };
 
 // clang-format off
 inline JsonAnnotation JsonTitle(std::string title) { return {"title", std::move(title)}; }
-inline JsonAnnotation JsonDescription(std::string description) { return {"description", std::move(description)}; }
+inline JsonAnnotation JsonDescription(std::string description) { return {"", std::move(description)}; }
 inline JsonAnnotation JsonMinimum(float value) { return {"minimum", value}; }
 inline JsonAnnotation JsonExclusiveMinimum(float value) { return {"exclusiveMinimum", value}; }
 inline JsonAnnotation JsonMaximum(float value) { return {"maximum", value}; }
@@ -45,6 +45,7 @@ inline JsonAnnotation JsonMultipleOf(float value) { return {"multipleOf", value}
 inline JsonAnnotation JsonMinLength(int length) { return {"minLength", length}; }
 inline JsonAnnotation JsonMaxLength(int length) { return {"maxLength", length}; }
 inline JsonAnnotation JsonPattern(std::string pattern) { return {"pattern", std::move(pattern)}; }
+inline JsonAnnotation JsonTextArea() { return {""}; }
 inline JsonAnnotation JsonDisableRemoteChanges() { return {"disableRemoteChanges"}; }
 inline JsonAnnotation JsonDisplayFidelity(DisplayFidelityLevel level) { return {"displayFidelityLevel", static_cast<int>(level)}; }
 // clang-format on

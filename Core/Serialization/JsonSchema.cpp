@@ -5,6 +5,7 @@
 #include "Core/Serialization/JsonMarks.h"
 #include "Engine/Types/Types.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Halvern {
@@ -40,11 +41,14 @@ private:
     void AddType(const std::string& id, const Type& type)
     {
         // Entered first: a type may refer to itself.
-        if (!schema.types.emplace(id, SchemaTypeDefinition{KindOf(type), type.FullName(), {}, {}, {}}).second)
+        if (!schema.types.emplace(id, SchemaTypeDefinition{.type = KindOf(type), .assemblyType = type.FullName()})
+                .second)
             return;
         SchemaTypeDefinition definition = schema.types[id];
         if (type.Kind() == TypeKind::Sequence)
             definition.element.push_back(AddField("", type.Sequence().elementType()));
+        if (type.Kind() == TypeKind::Enumeration)
+            definition.insertType = "integer";
         for (const Engine::EnumerationMember& member : type.Members())
             definition.values[member.name] = std::to_string(member.value);
         for (const Type::InheritedField& field : type.AllFields()) {
@@ -84,8 +88,33 @@ private:
 
 const SchemaTypeDefinition* Schema::GetTypeDefinition(const Type& type) const
 {
-    const auto found = types.find(JsonSchemaGenerator::GetTypeRefForType(type));
+    return GetTypeDefinitionForRef(JsonSchemaGenerator::GetTypeRefForType(type));
+}
+
+const SchemaTypeDefinition* Schema::GetTypeDefinitionForRef(std::string_view typeRef) const
+{
+    const auto found = types.find(typeRef);
     return found == types.end() ? nullptr : &found->second;
+}
+
+const SchemaFieldDefinition* Schema::GetFieldDefinition(std::string_view fieldName, const Type* owner) const
+{
+    if (!owner) {
+        const auto root = fields.find(fieldName);
+        return root == fields.end() ? nullptr : &root->second;
+    }
+    const SchemaTypeDefinition* definition = GetTypeDefinition(*owner);
+    if (!definition)
+        return nullptr;
+    if (!definition->element.empty())
+        return &definition->element.front();
+    const auto found = std::ranges::find(definition->properties, fieldName, &SchemaFieldDefinition::title);
+    return found == definition->properties.end() ? nullptr : &*found;
+}
+
+Schema JsonSchemaGenerator::Generate(const Type& root)
+{
+    return Generate({{root.FullName(), &root}});
 }
 
 Schema JsonSchemaGenerator::Generate(const std::map<std::string, const Type*>& roots)
@@ -113,9 +142,10 @@ std::string JsonSchemaGenerator::GetTypeRefForType(const Type& type)
     };
     if (const auto found = nicknames.find(&type); found != nicknames.end())
         return found->second;
-    if (type.Kind() == TypeKind::Sequence)
-        return "List<" + Shown(type.Sequence().elementType()).FullName() + ">";
-    return type.FullName();
+    if (type.Kind() != TypeKind::Sequence)
+        return type.FullName();
+    const std::string& element = Shown(type.Sequence().elementType()).FullName();
+    return type.Sequence().hasFixedLength ? element + "[]" : "List<" + element + ">";
 }
 
 bool JsonAnnotation::Validate(const Type& type) const

@@ -21,6 +21,7 @@ struct SchemaTypeDefinition {
     std::string assemblyType;
     std::vector<SchemaFieldDefinition> properties; // Of an object; the title is the member's name.
     std::vector<SchemaFieldDefinition> element;    // One, of an array.
+    std::string insertType;                        // Of an enumeration: the kind of what is stored.
     std::map<std::string, std::string> values;     // Of an enumeration: the stored text by name.
 };
 
@@ -31,12 +32,18 @@ struct Schema {
 
     // None when there is no such type.
     const SchemaTypeDefinition* GetTypeDefinition(const Engine::Type& type) const;
+    const SchemaTypeDefinition* GetTypeDefinitionForRef(std::string_view typeRef) const;
+    // A root without an owner; of an array its element, whatever the name. None when there is no such field.
+    const SchemaFieldDefinition* GetFieldDefinition(
+        std::string_view fieldName, const Engine::Type* owner = nullptr) const;
 };
 
 namespace JsonSchemaGenerator {
 
 Schema Generate(const std::map<std::string, const Engine::Type*>& roots);
-// "int", "List<Halvern.Price>", "Halvern.Price"
+// One root, under its full name.
+Schema Generate(const Engine::Type& root);
+// "int", "List<Halvern.Price>", "Halvern.Price[]" for an array of fixed length, "Halvern.Price"
 std::string GetTypeRefForType(const Engine::Type& type);
 
 } // namespace JsonSchemaGenerator

@@ -5,6 +5,8 @@
 
 #include <stdexcept>
 
+#include <algorithm>
+
 namespace Halvern::Utility {
 
 const Engine::Type* ReflectionUtility::GetTypeIncludingFormerNames(std::string_view name)
@@ -15,6 +17,20 @@ const Engine::Type* ReflectionUtility::GetTypeIncludingFormerNames(std::string_v
                                                        "names are required to have assembly name specified",
             name)));
     return type;
+}
+
+std::vector<const Engine::Type*> ReflectionUtility::GetInheritingTypes(
+    const Engine::Type& baseType, const Choice& choice)
+{
+    std::vector<const Engine::Type*> found = GetAllTypes();
+    std::erase_if(found, [&](const Engine::Type* type) {
+        const auto derivesFrom = [type](const Engine::Type* other) { return type->Is(*other); };
+        return !type->Is(baseType) || (type == &baseType && !choice.includeBaseType)
+            || (type->IsAbstract() && !choice.includeAbstract) || (type->IsInterface() && !choice.includeInterfaces)
+            || (!choice.module.empty() && type->Module() != choice.module)
+            || std::ranges::any_of(choice.excludingDerivingFrom, derivesFrom);
+    });
+    return found;
 }
 
 void ReflectionUtility::AddFormerTypeName(std::string_view currentName, std::string_view formerName)

@@ -38,6 +38,15 @@ public:
     {
         return Engine::Types::Registry().Deriving(Engine::TypeOf<T>(), includeAbstract);
     }
+    struct Choice {
+        bool includeAbstract = false;
+        bool includeInterfaces = false; // They are abstract too.
+        bool includeBaseType = false;
+        std::string module; // Empty: of all modules.
+        std::vector<const Engine::Type*> excludingDerivingFrom;
+    };
+    static std::vector<const Engine::Type*> GetInheritingTypes(const Engine::Type& baseType, const Choice& choice);
+    static const std::vector<const Engine::Type*>& GetAllTypes() { return Engine::Types::Registry().All(); }
 
     // The same pair again does nothing. A former name that stands for another type already keeps its meaning, and an
     // error is logged.

@@ -304,9 +304,9 @@ Engine::Routine CoreInitializer::Stop()
 Engine::Routine CoreInitializer::StopServices()
 {
     for (const Service& service : services | std::views::reverse) {
+        Log::InfoFormat("Deinitialize service of type '{0}'", service);
         if (!service.IsRunning())
             continue;
-        Log::InfoFormat("Deinitialize service of type '{0}'", service);
         if (Try("deinitializing", [&service] { service.instance->StopService(); }) && service.IsRunning())
             co_await Engine::Until{[&service] { return !service.IsRunning(); }};
     }

@@ -99,7 +99,8 @@ TEST_F(LauncherTest, StopsTheServicesInTheReverseOfTheirStart)
 TEST_F(LauncherTest, APatchHoldsInLaterRunsAndDecidesWhatIsLoggedButNotWhetherTheServicesStart)
 {
     const auto tellsOfTheStart = [&](std::vector<std::string> arguments) {
-        arguments.insert(arguments.end(), {"--headless", "--seconds", "0.1", "--data", folder, "--scene", "Samples/Canvas"});
+        arguments.insert(
+            arguments.end(), {"--headless", "--seconds", "0.1", "--data", folder, "--scene", "Samples/Canvas"});
         testing::internal::CaptureStderr();
         EXPECT_EQ(Launch(arguments), 0);
         return testing::internal::GetCapturedStderr().find("finished with success") != std::string::npos;

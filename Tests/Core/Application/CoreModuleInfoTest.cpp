@@ -24,6 +24,18 @@ TEST(CoreModuleInfo, ListsWhatTheBuildInstalled)
     EXPECT_FALSE(CoreModuleInfo::HasKey("data"));
 }
 
+TEST(CoreModuleInfo, OfTwoWithOneIdTheFirstCounts)
+{
+    TestWorld world;
+    const TestFolders folders;
+    Halvern::DescribeCore(Engine::Types::Registry());
+    TestFolders::Write(folders.content / "Core/CoreModuleVersions.json",
+        R"([{"id":"ui","version":"1.0"},{"id":"ui","version":"2.0"}])");
+    EXPECT_EQ(CoreModuleInfo::Versions(), (std::map<std::string, std::string>{{"ui", "1.0"}}));
+    EXPECT_EQ(CoreModuleInfo::Modules().size(), 1u);
+    EXPECT_TRUE(world.HasLogged("'ui' is listed twice"));
+}
+
 TEST(CoreModuleInfo, AMissingOrBrokenListIsEmpty)
 {
     for (const char* text : {"", "[{"}) {

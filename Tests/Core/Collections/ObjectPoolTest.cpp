@@ -132,3 +132,13 @@ TEST(ExtensionMethods, FindTheNearestComponentsBelow)
     Lamp& second = deep.AddComponent<Lamp>();
     EXPECT_EQ(ExtensionMethods::GetFirstComponents<Lamp>(root), (std::vector{&first, &second}));
 }
+
+TEST_F(ObjectPoolTest, NeedsNoFunctionsAndForgetsWhatEndedInUse)
+{
+    EXPECT_FALSE(ObjectPool<SceneObject>({}, {}).Get());
+    ObjectPool<SceneObject> bare([] { return &SceneObject::Create("Pooled"); }, {}, {}, 1);
+    bare.Clear();
+    for (int i = 0; i < 3; i++)
+        Engine::DestroyNow(bare.Get());
+    EXPECT_EQ(bare.ObjectsInUse().size(), 1u);
+}

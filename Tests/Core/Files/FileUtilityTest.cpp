@@ -111,6 +111,7 @@ TEST(FileUtilityPaths, AreJoinedWithOneSlash)
 {
     EXPECT_EQ(FileUtility::CombinePath({"a", "", "b/", "c"}), "a/b/c");
     EXPECT_EQ(FileUtility::CombinePath({}), "");
+    EXPECT_EQ(FileUtility::GetFilePathInBaseApk("/app/split_config.en.apk!/a"), "/app/base.apk!/a");
     EXPECT_EQ(FileUtility::FixPathFileProtocol("/data/x"), "file:///data/x");
     EXPECT_EQ(FileUtility::FixPathFileProtocol("http://x/y"), "http://x/y");
 }

@@ -146,6 +146,27 @@ TEST_F(WebTest, DownloadsLeaveAWholeFileOrNone)
     }
 }
 
+TEST_F(WebTest, DownloadsReadNoLocalFileUnaskedAndNeverWriteAmongTheDeliveredOnes)
+{
+    TestFolders::Write(folders.cache / "secret", "mine");
+    const std::string local = "file://" + (folders.cache / "secret").string();
+    struct Case {
+        std::string address;
+        TargetDirectory folder;
+        bool allowsLocalFiles, succeeds;
+    };
+    for (const auto& [address, folder, allowsLocalFiles, succeeds] :
+        {Case{local, TargetDirectory::Cache, false, false}, {local, TargetDirectory::Cache, true, true},
+            {server.Address(), TargetDirectory::StreamingAssets, false, false}}) {
+        FileDownloadRequest request(address, "copy", folder);
+        request.allowsLocalFiles = allowsLocalFiles;
+        request.StartDownload();
+        WaitFor([&] { return request.Completed(); });
+        EXPECT_EQ(request.StatusCode() == FileDownloaderStatusCode::Success, succeeds) << address;
+    }
+    EXPECT_EQ(Engine::Web::Escape(std::string("a\0", 2)), "a%00");
+}
+
 TEST_F(WebTest, DownloadsReplaceAFileOnlyWhenTold)
 {
     TestFolders::Write(folders.cache / "file", "old");

@@ -1,4 +1,5 @@
 #include "Core/Host/StagehandHostService.h"
+#include "Core/Host/AsyncOperationYieldInstruction.h"
 #include "Core/Host/ThreadUtility.h"
 #include "Engine/Names.h"
 #include "TestSupport/TestWorld.h"
@@ -123,4 +124,33 @@ TEST(ThreadUtility, CallsOfOneThreadStayInOrder)
         .join();
     EXPECT_TRUE(isTold);
     EXPECT_TRUE(world.HasLogged("Exception while executing thread:\nLost."));
+}
+
+TEST(ThreadUtility, AwaitsAMethodWhoseEndComesLaterOrNever)
+{
+    TestWorld world;
+    int ends = 0;
+    const auto run = [&ends](std::function<std::future<void>()> method) {
+        Utility::ThreadUtility::RunMethodInThreadAsync("Late", std::move(method), [&ends] { ends++; }).join();
+    };
+    run([] { return std::async(std::launch::deferred, [] { throw std::runtime_error("Torn."); }); });
+    EXPECT_TRUE(world.HasLogged("Torn."));
+    run([] { return std::promise<void>().get_future(); });
+    EXPECT_TRUE(world.HasLogged("[Thread / Late] Result: Async task cancelled."));
+    run({});
+    EXPECT_TRUE(world.HasLogged("Target method passed to the thread is null"));
+    EXPECT_EQ(ends, 2);
+}
+
+TEST_F(HostTest, ARoutineWaitsForASceneAndHearsOfItsProgress)
+{
+    const auto load = WaitForSceneLoad("Samples/Canvas", Engine::LoadMode::Added);
+    float progress = 0;
+    const auto heard = load->ProgressChangedTo.Subscribe([&](float value) { progress = value; });
+    bool wasThere = false;
+    const auto wait = [](std::shared_ptr<AsyncOperationYieldInstruction> load) -> Engine::Routine { co_await load; };
+    host.StartRoutine(wait(load), [&] { wasThere = Engine::Scenes::Find("Samples/Canvas"); });
+    world.RunFrames(50);
+    EXPECT_TRUE(wasThere);
+    EXPECT_EQ(progress, 1);
 }

@@ -32,6 +32,8 @@ struct Step final : Worker::Task {
     {
         Task::Abort();
         journal += "(" + name + ") ";
+        if (onAbort)
+            onAbort();
     }
     bool IsValidTask() override { return name != "?"; }
     bool WouldCancel(const Task& other) const override
@@ -43,6 +45,7 @@ struct Step final : Worker::Task {
 
     std::string name;
     std::string& journal;
+    std::function<void()> onAbort;
 };
 
 struct WorkerTest : testing::Test {
@@ -122,4 +125,18 @@ TEST_F(WorkerTest, DropsWhatComesToNothing)
         worker.Unlock();
         EXPECT_EQ(std::exchange(journal, {}), expected);
     }
+}
+
+TEST_F(WorkerTest, ADroppedTaskMayLockIt)
+{
+    worker.Lock();
+    Register("+x")->onAbort = [this] { worker.Lock(); };
+    Register("-x");
+    Register("A");
+    worker.Unlock();
+    world.RunFrames(2);
+    EXPECT_EQ(journal, "(+x) (-x) ");
+    worker.Unlock();
+    world.RunFrames(1);
+    EXPECT_EQ(journal, "(+x) (-x) A ");
 }

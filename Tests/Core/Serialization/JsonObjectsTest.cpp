@@ -197,6 +197,12 @@ TEST_F(JsonObjects, LogsWhatDoesNotFit)
     EXPECT_TRUE(world.HasLogged("Can't deserialize as object"));
 }
 
+TEST_F(JsonObjects, RefusesNumbersThatAreTooLargeOrHaveTwoSigns)
+{
+    EXPECT_EQ(*Json::DeserializeFromString<std::vector<float>>(R"([1e39,"+-5","+5"])"), (std::vector<float>{0, 0, 5}));
+    EXPECT_EQ(world.TakeProblems().size(), 2u);
+}
+
 TEST_F(JsonObjects, LetsAClassWriteItself)
 {
     Swapped value;
@@ -238,6 +244,7 @@ TEST_F(JsonObjects, ReadsAndWritesTimes)
     }
     TimeSpan span;
     EXPECT_TRUE(ReadSpan("3", span));
-    EXPECT_FALSE(ReadSpan("3x", span));
+    for (const char* text : {"3x", "", "-", "--9999999"})
+        EXPECT_FALSE(ReadSpan(text, span)) << text;
     EXPECT_FALSE(ReadSpan("10675199.02:48:06", span));
 }

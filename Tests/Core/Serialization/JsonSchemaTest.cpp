@@ -58,6 +58,11 @@ TEST(JsonSchema, DescribesATreeOfTypes)
     EXPECT_EQ(schema.GetTypeDefinition(Engine::TypeOf<float>())->type, "decimal");
     EXPECT_EQ(schema.types.at("List<Int32>").element.at(0).possibleTypesId, std::vector<std::string>{"int"});
     EXPECT_EQ(schema.GetTypeDefinition(Engine::TypeOf<double>()), nullptr);
+
+    EXPECT_EQ(schema.GetFieldDefinition("trailer", &Engine::TypeOf<Car>()), &car.properties[3]);
+    EXPECT_EQ(schema.GetFieldDefinition("any", &Engine::TypeOf<decltype(Car::parts)>()), &part);
+    EXPECT_EQ(schema.GetFieldDefinition("trailer"), nullptr);
+    EXPECT_TRUE(JsonSchemaGenerator::Generate(Engine::TypeOf<Car>()).GetFieldDefinition("Schema.Car"));
 }
 
 TEST(JsonSchema, AnnotationsSuitTheirFields)

@@ -51,6 +51,8 @@ TEST(JsonText, RefusesWhatIsNotWhole)
     EXPECT_EQ(ErrorOf(R"({a:1})"),
         "JSON error at '1' '{a:1}': Read a 'a' character, but because currently not parsing neither key, nor value, "
         "this is not allowed.");
+    EXPECT_TRUE(ErrorOf(R"({"a" "b"})").ends_with("a \":\" is missing"));
+    EXPECT_NE(ErrorOf("{é:1}").find("Read a 'é' character"), std::string::npos);
     EXPECT_EQ(ErrorOf(R"({:1})"), "JSON error at '1' '{:1}': Read a ':' character, but there is no key before it.");
     EXPECT_EQ(ErrorOf(R"(["\q"])"), "The incoming character 'q' (113) is not a valid escaped character!");
     EXPECT_EQ(ErrorOf(R"(["\é"])"), "The incoming character 'é' (233) is not a valid escaped character!");

@@ -92,6 +92,13 @@ TEST_F(ReflectionUtilityTest, ListsAndMakesWhatImplementsAType)
 {
     EXPECT_EQ(ReflectionUtility::GetInheritingTypes<Tool>(),
         (std::vector{&Engine::TypeOf<Saw>(), &Engine::TypeOf<Hammer>()}));
+    EXPECT_EQ(ReflectionUtility::GetInheritingTypes(Engine::TypeOf<Tool>(),
+                  {.includeAbstract = true,
+                      .includeInterfaces = true,
+                      .includeBaseType = true,
+                      .module = "Tools",
+                      .excludingDerivingFrom = {&Engine::TypeOf<Saw>()}}),
+        (std::vector{&Engine::TypeOf<Tool>(), &Engine::TypeOf<Hammer>()}));
     const auto tool = ReflectionUtility::CreateInstance<Tool>("Tests.Cutter");
     EXPECT_TRUE(dynamic_cast<Saw*>(tool.get()));
     EXPECT_FALSE(ReflectionUtility::CreateInstance<Tool>("Tests.Tool"));

@@ -28,6 +28,7 @@ struct Script {
     std::string journal;
     enum class Answer { Success, Failure, Exception, Later } activity = Answer::Success;
     bool clockThrows = false;
+    bool clockThrowsANumber = false;
     bool handlerThrows = false;
     std::function<void(bool)> answerLater;
     std::function<void()> handlerAnswer;
@@ -76,6 +77,8 @@ class ScriptedStore final : public AsyncCoreService<Store::IStoreService> {
 class ScriptedClock final : public CoreService<IDateTimeProviderService> {
     void Initialize() override
     {
+        if (script.clockThrowsANumber)
+            throw 7; // NOLINT(hicpp-exception-baseclass)
         if (script.clockThrows)
             throw std::runtime_error("No date.");
         script.journal += "+clock ";
@@ -278,6 +281,16 @@ TEST(CoreStart, IsRepeatedOnlyAfterTheOldServicesHaveStopped)
     EXPECT_EQ(TakeJournal(), "");
     framework.world.RunFrames(1);
     EXPECT_EQ(TakeJournal(), "-host ~activity will +activity +store +clock succeeded true ");
+}
+
+TEST(CoreStart, EndsWhateverAServiceThrows)
+{
+    Framework framework(ByHand);
+    script.clockThrowsANumber = true;
+    Core::Initialize(NoteOutcome);
+    EXPECT_FALSE(Core::IsInitializing());
+    EXPECT_TRUE(framework.world.HasLogged("An exception of an unknown type."));
+    framework.world.TakeProblems();
 }
 
 TEST(CoreStart, DoesWithoutAPatchThatMadeItFail)
