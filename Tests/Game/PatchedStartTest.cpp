@@ -1,5 +1,6 @@
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Logging/Exceptions.h"
+#include "Core/Logging/Format.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IDataService.h"
 #include "Core/Services/Interfaces/IInputService.h"
@@ -7,6 +8,10 @@
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
+
+#include <map>
+#include <random>
+#include <ranges>
 
 using Halvern::ConfigTools;
 using Halvern::Exceptions;
@@ -24,6 +29,18 @@ void AwaitStart(GameWorld& world)
 {
     for (int i = 0; i < 200 && Core::IsInitializing(); i++)
         world.RunFrames(1);
+}
+
+// NOLINTNEXTLINE(misc-no-recursion): as deep as the tree.
+void Flatten(const Halvern::PropertyTree& tree, const std::string& path, std::map<std::string, std::string>& values)
+{
+    values[path + '/'] = tree.HasSequentialLayout() ? "[]" : "{}";
+    for (const auto& [key, property] : tree.Properties())
+        values[path + '/' + key] = property->Value();
+    for (const auto& [key, below] : tree.PropertyTrees()) {
+        if (key != "languageTranslationsCollection") // Large, and never patched here.
+            Flatten(*below, path + '/' + key, values);
+    }
 }
 
 } // namespace
@@ -82,4 +99,26 @@ TEST(PatchedStart, ThrowingAndTheEventSystemCanBeSwitchedOff)
     EXPECT_FALSE(Exceptions::ThrowsExceptions());
     ConfigTools::ApplyPatch("{}", true);
     EXPECT_TRUE(Exceptions::ThrowsExceptions());
+}
+
+TEST(PatchedStart, AfterAnyTwoPatchesTheConfigurationIsThatOfARestart)
+{
+    GameWorld world;
+    const std::vector<std::vector<std::string>> places{{"UI"}, {"UI", "safeAreaMode"}, {"UI", "safeAreaMode", "x"},
+        {"audio", "soundsData"}, {"audio", "soundsData", "1"}, {"audio", "soundsData", "1", "key"},
+        {"audio/predefinedSounds"}, {"data"}, {"data", "dataContainers"}};
+    const std::vector<std::string> values{"null", "7", "{}", R"({"x":{"y":1}})", R"([{"key":"a"},2])"};
+    std::mt19937 random(1);
+    for (int i = 0; i < 80; i++) {
+        std::string patch = values[random() % values.size()];
+        for (const std::string& key : places[random() % places.size()] | std::views::reverse)
+            patch = Halvern::Format(R"({{"{0}":{1}}})", key, patch);
+        ConfigTools::ApplyPatch(patch, true);
+        std::map<std::string, std::string> running, restarted;
+        Flatten(*ConfigTools::LoadConfig(), "", running);
+        Flatten(*ConfigTools::LoadConfigFromFile(), "", restarted);
+        ASSERT_TRUE(running == restarted) << i << patch;
+    }
+    world.TakeProblems();
+    ConfigTools::ResetConfigCache();
 }
