@@ -12,6 +12,7 @@ void DescribeMissions(Engine::Types& types)
     DESCRIBE(MissionsGround);
     DESCRIBE(MissionsHints);
     DESCRIBE(MissionsMovingParts);
+    DESCRIBE(MissionsRaces);
     DESCRIBE(MissionsStory);
     DESCRIBE(PracticeYard);
     DESCRIBE(MissionsTriggers);

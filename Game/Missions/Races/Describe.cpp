@@ -1,0 +1,8 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMissionsRaces(Engine::Types& types)
+{
+    DESCRIBE(MissionGenericRacing);
+    DESCRIBE(MissionRacingFinishLineTrigger);
+    DESCRIBE(MissionRacingVehicle);
+}

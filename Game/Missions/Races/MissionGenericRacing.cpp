@@ -1,0 +1,184 @@
+#include "Game/Missions/Races/MissionGenericRacing.h"
+
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Types/Types.h"
+#include "Game/Economy/StoredValue.h"
+#include "Game/Economy/UpgradeController.h"
+#include "Game/Monetisation/GameplayInterstitials.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Shell/Props/Switching.h"
+#include "Game/Vehicles/Cars/CarController.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
+#include "Game/Vehicles/Traffic/CarAI.h"
+#include "Game/Vehicles/Traffic/TrafficController.h"
+
+namespace {
+
+const StoredValue<int> RacesWon{"ComplatedRacesCount"};
+
+constexpr float TurboPerRace = 6;
+constexpr float WinningSpeed = 10; // Kilometres an hour above the fastest rival.
+constexpr float WinningTorque = 100;
+constexpr float BrakesPerTorque = 10;
+constexpr float SettlingSeconds = 0.4f;
+constexpr float SecondsUntilCleanUp = 15;
+
+void LetTrafficReturn()
+{
+    if (TrafficController::Instance)
+        TrafficController::Instance->EnableAllCars();
+}
+
+// A car that somebody has boarded no longer stands below the race, and would outlast it.
+void Remove(const Ref<CarController>& car)
+{
+    if (!car)
+        return;
+    PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+    if (player && player->myVehicle && &player->myVehicle->Object() == &car->Object())
+        player->InstantExitVehicle();
+    Destroy(&car->Object());
+}
+
+} // namespace
+
+int MissionGenericRacing::ComplatedRacesCount()
+{
+    return RacesWon.Get();
+}
+
+void MissionGenericRacing::SetComplatedRacesCount(int value)
+{
+    RacesWon.Set(value);
+}
+
+void MissionGenericRacing::OnEnabled()
+{
+    StartRoutine(SettleRivals());
+}
+
+void MissionGenericRacing::OnDestroyed()
+{
+    if (raceStarded && !raceFinished)
+        LetTrafficReturn();
+    Remove(playerCar);
+    for (const Ref<CarController>& rival : rivals)
+        Remove(rival);
+}
+
+void MissionGenericRacing::FreezeRivals(bool isFrozen) const
+{
+    for (const Ref<CarController>& rival : rivals) {
+        if (rival && rival->Body())
+            rival->Body()->SetKinematic(isFrozen);
+    }
+}
+
+Routine MissionGenericRacing::SettleRivals()
+{
+    FreezeRivals(false);
+    co_await EndOfFrame();
+    co_await Seconds(SettlingSeconds);
+    FreezeRivals(!raceStarded);
+}
+
+void MissionGenericRacing::StartRace()
+{
+    if (std::exchange(raceStarded, true))
+        return;
+    if (TrafficController::Instance)
+        TrafficController::Instance->DisableAllCars();
+    StartRivals();
+    TunePlayerCar();
+    OnRaceStarting.Raise();
+    GameplayInterstitials::ResetInterval();
+}
+
+void MissionGenericRacing::Tune(CarController& car, float share) const
+{
+    car.maxSpeedKMH = Lerp(minSpeedKMH, maxSpeedKMH, share);
+    car.motorForce = Lerp(minTorque, maxTorque, share);
+    car.brakingForce = BrakesPerTorque * car.motorForce;
+}
+
+void MissionGenericRacing::StartRivals() const
+{
+    FreezeRivals(false);
+    for (std::size_t i = 0; i < rivals.size(); i++) {
+        auto* driver = rivals[i] ? rivals[i]->Object().GetComponent<CarAI>() : nullptr;
+        if (!driver)
+            continue;
+        Tune(*rivals[i], i == 0 ? 0 : static_cast<float>(i) / static_cast<float>(rivals.size() - 1));
+        driver->desiredSpeed = rivals[i]->maxSpeedKMH;
+        driver->AllowDriving();
+    }
+}
+
+void MissionGenericRacing::TunePlayerCar() const
+{
+    if (!playerCar)
+        return;
+    const float turbo = UpgradeController::Instance ? UpgradeController::Instance->GetUpgradeValue("turbo") : 0;
+    const float share = Clamp01(turbo / TurboPerRace - static_cast<float>(ComplatedRacesCount()));
+    Tune(*playerCar, share);
+    // The turbo's value comes from a curve, and may miss a whole number by a hair.
+    constexpr float enough = 0.999f;
+    if (share < enough)
+        return;
+    playerCar->maxSpeedKMH += WinningSpeed;
+    playerCar->motorForce += WinningTorque;
+    playerCar->brakingForce = BrakesPerTorque * playerCar->motorForce;
+}
+
+void MissionGenericRacing::MissionCompleted()
+{
+    if (std::exchange(raceFinished, true))
+        return;
+    SetComplatedRacesCount(ComplatedRacesCount() + 1);
+    MissionGenericBase::MissionCompleted();
+    LetTrafficReturn();
+    StartRoutine(CleanUp());
+}
+
+void MissionGenericRacing::MissionFailed()
+{
+    if (std::exchange(raceFinished, true))
+        return;
+    LetTrafficReturn();
+    StartRoutine(FailAfterDelay());
+}
+
+Routine MissionGenericRacing::FailAfterDelay()
+{
+    co_await Seconds(missionFailDelay);
+    StartRoutine(CleanUp());
+    MissionGenericBase::MissionFailed();
+}
+
+Routine MissionGenericRacing::CleanUp()
+{
+    co_await Seconds(SecondsUntilCleanUp);
+    for (const Ref<CarController>& rival : rivals) {
+        if (rival)
+            rival->Object().SetActive(false);
+    }
+    SetActive(metaOBJ, false);
+    Object().SetActive(false);
+}
+
+void DescribeMissionGenericRacing(Engine::Types& types)
+{
+    types.Add<MissionGenericRacing>("MissionGenericRacing")
+        .Base<MissionGenericBase>()
+        .Field("OnRaceStarting", &MissionGenericRacing::OnRaceStarting)
+        .Field("playerCar", &MissionGenericRacing::playerCar)
+        .Field("rivals", &MissionGenericRacing::rivals)
+        .Field("metaOBJ", &MissionGenericRacing::metaOBJ)
+        .Field("maxSpeedKMH", &MissionGenericRacing::maxSpeedKMH)
+        .Field("minSpeedKMH", &MissionGenericRacing::minSpeedKMH)
+        .Field("maxTorque", &MissionGenericRacing::maxTorque)
+        .Field("minTorque", &MissionGenericRacing::minTorque)
+        .Field("missionFailDelay", &MissionGenericRacing::missionFailDelay)
+        .Operation("StartRace", &MissionGenericRacing::StartRace);
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Game/Missions/Generic/MissionGenericBase.h"
+
+#include <vector>
+
+class CarController;
+
+// A race against computer drivers, on roads cleared of traffic. Every race that he wins costs the player's car what one
+// level of the turbo gives it. The scene wires a trigger to StartRace, and a finish line to the win and the loss.
+class MissionGenericRacing final : public MissionGenericBase {
+public:
+    // Won, of all races together. Stored.
+    static int ComplatedRacesCount();
+    static void SetComplatedRacesCount(int value);
+
+    void StartRace();
+    void MissionCompleted() override;
+    void MissionFailed() override;
+
+    void OnEnabled() override;
+    void OnDestroyed() override;
+
+    SceneEvent<> OnRaceStarting;
+    Ref<CarController> playerCar;
+    std::vector<Ref<CarController>> rivals; // Each with a CarAI; from the slowest to the fastest.
+    Ref<SceneObject> metaOBJ;               // The finish and the signs, which go a while after the race.
+    // The range of the rivals, and of the player's car from no turbo to enough; with enough he has a little more.
+    float maxSpeedKMH = 150;
+    float minSpeedKMH = 100;
+    float maxTorque = 800;
+    float minTorque = 500;
+    float missionFailDelay = 2; // Seconds before the loss page.
+
+    // Running state.
+    bool raceStarded = false;
+    bool raceFinished = false;
+
+private:
+    // From 0, the slowest, to 1.
+    void Tune(CarController& car, float share) const;
+    void TunePlayerCar() const;
+    void StartRivals() const;
+    void FreezeRivals(bool isFrozen) const;
+    Routine SettleRivals();
+    Routine FailAfterDelay();
+    Routine CleanUp();
+};

@@ -1,0 +1,238 @@
+#include "DrivingKeys.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Physics/Colliders/BoxCollider.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Store/Preferences.h"
+#include "Game/Economy/UpgradeController.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/Races/MissionGenericRacing.h"
+#include "Game/People/AIWaypointSystem.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Vehicles/Cars/CarController.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
+#include "Game/Vehicles/Traffic/CarAI.h"
+#include "Game/Vehicles/Traffic/TrafficController.h"
+#include "ScreenWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr int Turbo = 5; // Among the upgrades.
+
+PlayerInteraction& Me()
+{
+    return *Player::Instance->playerInteraction;
+}
+
+// Live, as the bonus mission.
+MissionGenericRacing& ActivateRace(TestWorld& world, const char* name = "Missions/Race")
+{
+    if (!MissionController::Ins)
+        SceneObject::Create("Missions").AddComponent<MissionController>();
+    world.RunFrames(3);
+    MissionController& controller = *MissionController::Ins;
+    controller.bonusMissions = {world.Spawn(name).GetComponent<MissionGenericRacing>()};
+    controller.ActivateMission(MissionDetails::FirstBonusId);
+    return *controller.currentGenericMission->Object().GetComponent<MissionGenericRacing>();
+}
+
+// The race on bare ground, with the player in his car.
+class RaceGround : public GameWorld {
+public:
+    RaceGround()
+    {
+        SceneObject::Create("Ground").AddComponent<BoxCollider>().SetSize({600, 0.01f, 600});
+        Spawn("Samples/Stage");
+        Run(0.2s);
+        race = ActivateRace(*this);
+        RunFrames(2);
+        race->playerCar->Object().GetComponent<VehicleSync>()->RequestEntering(0, Me(), false, true);
+        Run(0.6s);
+    }
+
+    SceneObject& Part(const std::string& path) const { return *race->metaOBJ->Find(path); }
+    void Bring(const Ref<CarController>& car, const std::string& path)
+    {
+        car->Object().SetPosition(Part(path).Position());
+        Run(0.1s);
+    }
+    void GoRoundAllBends()
+    {
+        for (const char* bend : {"First Bend", "Second Bend", "Third Bend", "Last Bend"})
+            Bring(race->playerCar, bend);
+    }
+
+    Ref<MissionGenericRacing> race;
+};
+
+void ExpectTuning(const CarController& car, float speed, float torque)
+{
+    EXPECT_NEAR(car.maxSpeedKMH, speed, 0.01f);
+    EXPECT_NEAR(car.motorForce, torque, 0.1f);
+    EXPECT_NEAR(car.brakingForce, 10 * torque, 1);
+}
+
+// By the keys, with the throttle down. Ends with the race, or after two minutes.
+void DriveLap(TestWorld& world, const MissionGenericRacing& race)
+{
+    std::vector<Vector3> points;
+    for (const auto* waypoint : race.container->Find("Racing Line")->GetComponentsInChildren<AIWaypointSystem>())
+        points.push_back(waypoint->Object().Position());
+    points.push_back(race.metaOBJ->Find("Finish")->ToWorld({2.5f, 0, 20}));
+
+    const SceneObject& car = race.playerCar->Object();
+    auto goal = points.begin();
+    for (int frame = 0; frame < 6000 && !race.raceFinished; frame++) {
+        if (Distance(car.Position(), *goal) < 12 && goal + 1 != points.end())
+            ++goal;
+        const float turn = DrivingKeys::TurnTo(car, *goal);
+        DrivingKeys::Hold(1, (turn > 3 ? 1 : 0) - (turn < -3 ? 1 : 0));
+        world.RunFrames(1);
+    }
+    DrivingKeys::Hold(0, 0);
+}
+
+} // namespace
+
+TEST(Race, RivalsStandFrozenUntilThePlayerCrossesTheStartAndThenSpreadOut)
+{
+    RaceGround ground;
+    const auto& rivals = ground.race->rivals;
+    EXPECT_TRUE(rivals[0]->Body()->IsKinematic());
+    ground.Bring(ground.race->playerCar, "Start");
+    for (int i = 0; i < 3; i++) {
+        const auto place = static_cast<float>(i);
+        ExpectTuning(*rivals[i], 45 + 7.5f * place, 500 + 150 * place);
+        EXPECT_EQ(rivals[i]->Object().GetComponent<CarAI>()->desiredSpeed, 45 + 7.5f * place);
+    }
+    ground.Run(1s);
+    EXPECT_GT(rivals[0]->currentSpeed, 10);
+}
+
+TEST(Race, ASingleRivalIsTheSlowestAndAnEarlyStartDoesNotFreezeHim)
+{
+    RaceGround ground;
+    ground.race->rivals = {ground.race->rivals.back()};
+    ground.race->Object().SetActive(false);
+    ground.race->Object().SetActive(true);
+    ground.race->StartRace();
+    ground.Run(1s);
+    ExpectTuning(*ground.race->rivals[0], 45, 500);
+    EXPECT_GT(ground.race->rivals[0]->currentSpeed, 10);
+}
+
+TEST(Race, EveryWinCostsThePlayersCarOneLevelOfTurbo)
+{
+    struct Case {
+        float turbo;
+        int racesWon;
+        float speed;
+        float torque;
+    };
+    for (const auto [turbo, racesWon, speed, torque] :
+        {Case{0, 0, 45, 500}, Case{6, 0, 70, 900}, Case{6, 1, 45, 500}, Case{9, 1, 52.5f, 650}, Case{6, 3, 45, 500}}) {
+        RaceGround ground;
+        UpgradeController::Instance->GetUpgrade("turbo")->upgradeCurve = Curve::EaseInOut(0, turbo, 1, turbo);
+        MissionGenericRacing::SetComplatedRacesCount(racesWon);
+        ground.race->StartRace();
+        MissionGenericRacing::SetComplatedRacesCount(50);
+        ground.race->StartRace();
+        ExpectTuning(*ground.race->playerCar, speed, torque);
+    }
+}
+
+TEST(Race, IsWonOnceWhateverElseCrossesTheLineAndIsClearedAwayLater)
+{
+    RaceGround ground;
+    MissionGenericRacing& race = *ground.race;
+    ground.Bring(race.playerCar, "Start");
+    ground.GoRoundAllBends();
+    SceneObject& stray = ground.Spawn("Vehicles/Cars/Van", ground.Part("Finish").Position());
+    ground.Run(0.1s);
+    Destroy(&stray);
+    EXPECT_FALSE(race.raceFinished);
+
+    ground.Bring(race.playerCar, "Finish");
+    race.MissionFailed();
+    race.MissionCompleted();
+    EXPECT_EQ(Preferences::GetInt("ComplatedRacesCount"), 1);
+    EXPECT_TRUE(race.isCompleted);
+
+    ground.Run(14.5s);
+    EXPECT_TRUE(race.rivals[0]->Object().IsActiveInTree());
+    ground.Run(1s);
+    EXPECT_FALSE(race.rivals[0]->Object().IsActiveInTree());
+    EXPECT_FALSE(race.metaOBJ->IsActiveInTree());
+    EXPECT_TRUE(race.playerCar->canDrive && race.playerCar->Object().IsActiveInTree());
+}
+
+TEST(Race, IsLostToARivalAndByAShortCut)
+{
+    for (const bool takesShortCut : {false, true}) {
+        RaceGround ground;
+        MissionGenericRacing& race = *ground.race;
+        ground.Bring(race.playerCar, "Start");
+        if (!takesShortCut)
+            ground.GoRoundAllBends();
+        ground.Bring(takesShortCut ? race.playerCar : race.rivals[1], "Finish");
+        race.MissionCompleted();
+        EXPECT_TRUE(race.raceFinished);
+        EXPECT_FALSE(race.isCompleted);
+        ground.Run(2s);
+        EXPECT_TRUE(race.isCompleted);
+        EXPECT_EQ(MissionGenericRacing::ComplatedRacesCount(), 0);
+    }
+}
+
+TEST(Race, TheNextMissionTakesThePlayerOutOfTheCarAndTheCarAway)
+{
+    RaceGround ground;
+    const Ref<CarController> car = ground.race->playerCar;
+    MissionController::Ins->ActivateMission(MissionDetails::FirstBonusId);
+    ground.Run(0.5s);
+    EXPECT_FALSE(car);
+    EXPECT_FALSE(Me().inVehicle);
+    const Vector3 before = Me().Object().Position();
+    Input::Press(Key::W);
+    ground.Run(0.5s);
+    EXPECT_GT(Distance(Me().Object().Position(), before), 1);
+}
+
+TEST(LongRace, InTheTownItIsWonWithTurboAndLostWithoutAndTheTrafficReturns)
+{
+    for (const auto [name, hasTurbo] : {std::pair{"Missions/Race", true}, {"Missions/Race", false}, {"Missions/Rematch", true}}) {
+        SCOPED_TRACE(Format("{0} {1}", name, hasTurbo));
+        ScreenWorld world("Brevantor", "Town");
+        world.Start();
+        UpgradeController::Instance->IncreaseUpgrade(Turbo, hasTurbo ? 1 : 0);
+        const MissionGenericRacing& race = ActivateRace(world, name);
+        Player::Instance->Teleport(race.playerCar->Object().ToWorld({-1.8f, 0.1f, 0}));
+        world.Run(1s);
+        world.Press(Key::G);
+        world.Run(1.5s);
+
+        DriveLap(world, race);
+
+        EXPECT_TRUE(race.raceFinished);
+        EXPECT_EQ(MissionGenericRacing::ComplatedRacesCount(), hasTurbo ? 1 : 0);
+        EXPECT_EQ(TrafficController::Instance->ActiveCarCount(), 0);
+        EXPECT_TRUE(world.RunUntil([] { return TrafficController::Instance->ActiveCarCount() > 0; }));
+        EXPECT_TRUE(world.RunUntil(&ResultsWindow::IsShown));
+        EXPECT_EQ(MissionController::MissionsCompletedAmount(), hasTurbo ? 1 : 0);
+    }
+}
+
+TEST(LongRace, TheTrafficReturnsWhenARaceIsGivenUp)
+{
+    ScreenWorld world("Brevantor", "Town");
+    world.Start();
+    ActivateRace(world).StartRace();
+    world.Run(3s);
+    EXPECT_EQ(TrafficController::Instance->ActiveCarCount(), 0);
+    MissionController::Ins->ActivateMission(MissionDetails::FirstBonusId);
+    EXPECT_TRUE(world.RunUntil([] { return TrafficController::Instance->ActiveCarCount() > 0; }));
+}
