@@ -4,6 +4,7 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Triggers/TriggerGame.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
 #include "Game/Vehicles/Cars/CarController.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
 
@@ -52,6 +53,7 @@ Routine TriggerReset::LoseAfterDelay()
 {
     co_await Seconds(delay);
     Rearm();
+    ResultsWindow::ShowLoss();
 }
 
 void DescribeTriggerReset(Engine::Types& types)

@@ -60,7 +60,8 @@ bool HasActiveTarget(const Mission& mission)
 void CheckSavePoints(const MissionController& controller, Faults& faults)
 {
     std::set<std::string> names;
-    for (const Ref<SceneObject>& parent : {controller.missionsPointSavesParent, controller.missionsTriggerSavesParent}) {
+    for (const Ref<SceneObject>& parent :
+        {controller.missionsPointSavesParent, controller.missionsTriggerSavesParent}) {
         for (int i = 0; parent && i < parent->ChildCount(); i++) {
             if (const std::string& name = parent->Child(i).Name(); !names.insert(name).second)
                 faults.push_back("two save points are named " + name);

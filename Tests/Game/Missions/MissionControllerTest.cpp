@@ -1,6 +1,6 @@
+#include "Game/Missions/MissionController.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Missions/Generic/MissionGenericBase.h"
-#include "Game/Missions/MissionController.h"
 #include "Game/Missions/Story/Mission.h"
 #include "GameWorld.h"
 

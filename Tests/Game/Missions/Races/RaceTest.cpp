@@ -204,7 +204,8 @@ TEST(Race, TheNextMissionTakesThePlayerOutOfTheCarAndTheCarAway)
 
 TEST(LongRace, InTheTownItIsWonWithTurboAndLostWithoutAndTheTrafficReturns)
 {
-    for (const auto [name, hasTurbo] : {std::pair{"Missions/Race", true}, {"Missions/Race", false}, {"Missions/Rematch", true}}) {
+    for (const auto [name, hasTurbo] :
+        {std::pair{"Missions/Race", true}, {"Missions/Race", false}, {"Missions/Rematch", true}}) {
         SCOPED_TRACE(Format("{0} {1}", name, hasTurbo));
         ScreenWorld world("Brevantor", "Town");
         world.Start();

@@ -1,0 +1,132 @@
+#include "Engine/Store/Preferences.h"
+#include "Game/Missions/Construction/ConstructionBuildingController.h"
+#include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/Fights/CombatZone.h"
+#include "Game/Missions/Generic/EnemyForces.h"
+#include "Game/Missions/Generic/MissionDemolition.h"
+#include "Game/Missions/Hints/MissionPath.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
+#include "Game/Shell/Character/Health.h"
+#include "ScreenWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// A world whose story is over and whose only generic mission is this one.
+class EndlessWorld : public ScreenWorld {
+public:
+    explicit EndlessWorld(const std::string& mission, const std::string& world = "Lawn")
+        : ScreenWorld("Brevantor", world)
+    {
+        Start();
+        if (!MissionController::Ins)
+            SceneObject::Create("Missions").AddComponent<MissionController>();
+        RunFrames(3);
+        MissionController::Ins->missions.clear();
+        MissionController::Ins->genericMissions = {Spawn("Missions/" + mission).GetComponent<MissionGenericBase>()};
+    }
+
+    // After so many generic missions, so many of them of this kind.
+    MissionGenericBase& Activate(int played = 0, int won = 0)
+    {
+        Preferences::SetInt("CurrentGenericMission" + MissionController::Ins->missionControllerSuffix, played);
+        MissionController::Ins->genericMissions.front()->SetUsedVariants(won);
+        MissionController::Ins->ActiveCurrentMissionAssets();
+        RunFrames(3);
+        return *MissionController::Ins->currentGenericMission;
+    }
+    bool EndsInAWin() { return RunUntil(&ResultsWindow::IsShown) && MissionController::MissionsCompletedAmount() == 1; }
+};
+
+const std::vector<Ref<PlayerAI>>& EnemiesOf(const MissionGenericBase& fight)
+{
+    return fight.container->GetComponent<CombatZone>()->guards;
+}
+
+Health& HealthOf(const Ref<PlayerAI>& enemy)
+{
+    return *enemy->Object().GetComponent<Health>();
+}
+
+} // namespace
+
+TEST(GenericMissions, FightsGrowWithTheMissionsPlayed)
+{
+    EndlessWorld world("ShootOut");
+    for (const auto [played, enemies] : {std::pair{0, 5u}, {15, 12u}, {21, 16u}, {90, 20u}})
+        EXPECT_EQ(EnemiesOf(world.Activate(played)).size(), enemies) << played;
+}
+
+TEST(GenericMissions, AFightIsWonWhenItsLastEnemyFalls)
+{
+    for (const char* name : {"Brawl", "ShootOut"}) {
+        EndlessWorld world(name);
+        const MissionGenericBase& fight = world.Activate();
+        for (const Ref<PlayerAI>& enemy : EnemiesOf(fight)) {
+            world.Run(0.6s);
+            EXPECT_FALSE(fight.isCompleted);
+            HealthOf(enemy).TakeDamage(200, AttackType::MMA, {}, true);
+        }
+        EXPECT_TRUE(world.EndsInAWin());
+        EXPECT_EQ(fight.UsedVariants(), 1);
+    }
+}
+
+TEST(GenericMissions, ABulletInABoxerLosesTheBrawl)
+{
+    EndlessWorld world("Brawl");
+    Health& boxer = HealthOf(EnemiesOf(world.Activate()).back());
+    boxer.TakeDamage(10, AttackType::MMA, {}, true);
+    EXPECT_FALSE(world.RunUntil(&ResultsWindow::IsShown, 1));
+    boxer.TakeDamage(10, AttackType::Gun, {}, true);
+    EXPECT_TRUE(world.RunUntil(&ResultsWindow::IsShown, 1));
+    EXPECT_EQ(MissionController::MissionsCompletedAmount(), 0);
+    EXPECT_TRUE(MissionController::Ins->IsMissionInitialized());
+}
+
+TEST(GenericMissions, AHouseMovesFromPlotToPlotGrowsTougherAndWinsByFalling)
+{
+    EndlessWorld world("PullDown", "Quarry");
+    const auto& mission = static_cast<MissionDemolition&>(world.Activate(8, 4));
+    EXPECT_EQ(mission.container->Name(), "MissionDemolition_4");
+    EXPECT_LT(Distance(MissionPath::missionPosition(), mission.variants[1]->Position()), 0.01f);
+    EXPECT_NEAR(mission.demolitionBuilding->totalBuildingDurability, 1200 + 2800 * 16 / 30.0f, 1);
+    mission.demolitionBuilding->OnBuildingDemolishedEvent.Raise();
+    EXPECT_TRUE(world.EndsInAWin());
+}
+
+TEST(GenericMissions, AMissionOfSeveralStepsIsWonByTheLast)
+{
+    EndlessWorld world("PutUp", "Quarry");
+    MissionGenericBase& mission = world.Activate();
+    mission.stepsToComplete = 2;
+    mission.MissionCompleted();
+    EXPECT_FALSE(mission.isCompleted);
+    ConstructionBuildingController::CurrentConstruction->OnBuildingCompletedEvent.Raise();
+    EXPECT_TRUE(world.EndsInAWin());
+}
+
+TEST(LongGenericMissions, TheFirstBrawlIsWonWithBareFistsInEachOfItsPlaces)
+{
+    for (int place = 0; place < 3; place++) {
+        EndlessWorld world("Brawl", "Town");
+        const MissionGenericBase& fight = world.Activate(0, place);
+        Player::Instance->Teleport(fight.container->ToWorld({-8, 0.1f, 0}));
+        Input::Press(Key::Space);
+        world.RunUntil(&ResultsWindow::IsShown, 120);
+        EXPECT_EQ(MissionController::MissionsCompletedAmount(), 1) << place;
+    }
+}
+
+TEST(LongRiver, WhoWadesIntoItLoses)
+{
+    EndlessWorld world("Brawl", "Town");
+    Player::Instance->Teleport({50, 0, -82});
+    EXPECT_FALSE(world.RunUntil(&ResultsWindow::IsShown, 2));
+    Player::Instance->Teleport({50, -1.8f, -92});
+    EXPECT_TRUE(world.RunUntil(&ResultsWindow::IsShown, 2));
+}
