@@ -1,0 +1,153 @@
+#include "Game/Economy/Wallet.h"
+#include "Game/Missions/Story/MissionTarget.h"
+#include "Game/Screens/Missions/MissionWindow.h"
+#include "StoryWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+TEST(MissionLoop, ThreeMissionsWithALossBetween)
+{
+    StoryWorld world;
+    world.Start();
+    ASSERT_TRUE(world.WaitFor<PhoneHUD>());
+    EXPECT_TRUE(world.Shows("PhoneHUD/Hand"));
+    world.Press(Key::Return);
+    EXPECT_TRUE(world.Controller().IsMissionInitialized());
+    EXPECT_EQ(world.TextOf("MissionsWindow/Rows/Name"), "Knock it down");
+    world.Press(Key::Return);
+    ASSERT_TRUE(world.Window<GameplayWindow>().IsVisible());
+
+    // The first page offers the video's reward alone, for nothing.
+    world.Current().MissionCompleted();
+    ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+    world.Run(3s);
+    EXPECT_FALSE(world.Shows("ResultsWindow/Collect"));
+    const int plain = static_cast<int>(ResultsWindow::GetMissionReward(1));
+    world.Press(Key::V);
+    EXPECT_GE(Wallet::MoneyAmount(), plain * 3 / 2 - 10);
+
+    // The phone waits until the upgrade buttons have gone.
+    EXPECT_FALSE(world.WaitFor<PhoneHUD>(9));
+    world.TakeAStep();
+    ASSERT_TRUE(world.WaitFor<PhoneHUD>());
+    EXPECT_FALSE(world.Shows("PhoneHUD/Hand"));
+    world.Press(Key::Escape);
+    world.Press(Key::Return);
+
+    // A loss brings the world back, with the same mission live and the player at its save point.
+    const Ref<MissionController> first = MissionController::Ins;
+    world.Current().Object().GetComponentInChildren<MissionTarget>()->MissionFail();
+    ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+    EXPECT_TRUE(world.Shows("ResultsWindow/Lost"));
+    world.Press(Key::Escape);
+    ASSERT_TRUE(world.RunUntil([&] { return !first && MissionController::Ins && GameManager::HasPlayBegun(); }, 20));
+    world.Settle();
+    EXPECT_EQ(world.Controller().CurrentMission(), 1);
+    EXPECT_TRUE(world.Current().Object().IsActiveInTree());
+    EXPECT_NEAR(Player::Instance->Object().Position().x, 40, 0.5);
+    world.Press(Key::Return);
+    world.Press(Key::Return);
+
+    // Taking the next from the list silences the phone.
+    world.Current().MissionCompleted();
+    ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+    world.Press(Key::Escape);
+    world.Run(3s);
+    world.TakeAStep();
+    ASSERT_TRUE(world.WaitFor<PhoneHUD>());
+    world.Open<MissionsWindow>();
+    world.Click("MissionsWindow/Rows/Take");
+    EXPECT_TRUE(world.Window<PhoneHUD>().IsHidden());
+    EXPECT_TRUE(world.WaitFor<GameplayWindow>());
+    EXPECT_TRUE(world.Controller().missions[2]->missionDetails.IsActive());
+    EXPECT_EQ(MissionController::MissionsCompletedAmount(), 2);
+}
+
+TEST(ResultsPage, PaysDiamondsAfterEveryFourthMissionAndMoreForATicket)
+{
+    struct Case {
+        int won;
+        bool withTicket;
+        int diamonds;
+    };
+    StoryWorld world;
+    world.Start();
+    for (const Case& each : {Case{3, false, 1}, Case{4, false, 0}, Case{7, true, 15}}) {
+        SCOPED_TRACE(each.won);
+        world.Win(each.won);
+        Wallet::SetMoneyAmount(0);
+        Wallet::SetRedDiamondsAmount(0);
+        Wallet::SetTicketsAmount(1);
+        EXPECT_EQ(world.Shows("ResultsWindow/Collect/Diamonds"), each.diamonds > 0);
+        ResultsWindow& page = world.Window<ResultsWindow>();
+        const int promised =
+            std::stoi(world.TextOf(each.withTicket ? "ResultsWindow/Video/Money" : "ResultsWindow/Collect/Money"));
+        each.withTicket ? page.ButtonVideoAd() : page.ButtonNormal();
+        world.Settle();
+        EXPECT_EQ(Wallet::MoneyAmount(), promised);
+        EXPECT_EQ(Wallet::RedDiamondsAmount(), each.diamonds);
+        EXPECT_EQ(Wallet::TicketsAmount(), each.withTicket ? 0 : 1);
+    }
+}
+
+TEST(ResultsPage, PaysOnceAndIsNotTurnedIntoALoss)
+{
+    StoryWorld world;
+    world.Start();
+    world.Controller().ActivateMission(1);
+    world.Current().MissionCompleted();
+    EXPECT_FALSE(ResultsWindow::ShowLoss());
+    ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+    ResultsWindow& page = world.Window<ResultsWindow>();
+    page.ShowResultPage(false);
+    page.ProcessBackRequest();
+    page.ProcessBackRequest();
+    page.AddVideoReward();
+    EXPECT_EQ(Wallet::MoneyAmount(), static_cast<int>(ResultsWindow::GetMissionReward(1)));
+    EXPECT_EQ(MissionController::PlayerMissionsAttempts(), 1);
+    EXPECT_EQ(world.Controller().CurrentMission(), 2);
+}
+
+TEST(ResultsPage, StaysWhenThereIsNoVideo)
+{
+    StoryWorld world;
+    world.Start();
+    world.Win(1);
+    world.Press(Key::V);
+    world.Press(Key::Return); // The message's button.
+    ASSERT_TRUE(world.Window<ResultsWindow>().IsVisible());
+    EXPECT_EQ(Wallet::MoneyAmount(), 0);
+    world.Click("ResultsWindow/Collect");
+    EXPECT_GT(Wallet::MoneyAmount(), 0);
+}
+
+TEST(ResultsPage, OfAVehicleTitlePaysDiamondsWhenItShows)
+{
+    StoryWorld world("Glenmorvy");
+    world.Start();
+    world.Win(3);
+    EXPECT_EQ(Wallet::RedDiamondsAmount(), 5);
+    world.Window<ResultsWindow>().ButtonNormal();
+    EXPECT_EQ(Wallet::RedDiamondsAmount(), 5);
+}
+
+TEST(MissionWindow, DescribesAMissionAndCanPayForIt)
+{
+    StoryWorld world("Farrowind");
+    world.Start();
+    ASSERT_TRUE(world.WaitFor<PhoneHUD>());
+    world.Press(Key::Return);
+    EXPECT_TRUE(world.TextOf("MissionWindow/Description").starts_with("That old shed"));
+    world.Press(Key::Escape);
+    MissionWindow& window = world.Window<MissionWindow>();
+    ASSERT_TRUE(window.IsHidden());
+
+    window.ShowMissionSummary(true);
+    world.Settle();
+    window.ButtonVideoAd();
+    window.ButtonVideoAd();
+    EXPECT_EQ(Wallet::MoneyAmount(), static_cast<int>(MissionWindow::GetMissionReward(3)));
+    EXPECT_TRUE(world.Controller().missions[0]->missionDetails.IsCompleted());
+}
