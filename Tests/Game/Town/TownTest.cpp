@@ -1,5 +1,7 @@
 #include "Engine/Objects/Scene.h"
 #include "Engine/Sound/AudioSource.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/Character/CharactersController.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/World/SceneLoader.h"
@@ -59,7 +61,10 @@ TEST(Town, BeginsAgainAfterEveryDeath)
         // Nobody else steps in meanwhile.
         CharactersController::Ins->SelectCharacter(1);
         EXPECT_EQ(Player::Instance, dead);
-        world.Run(5s);
+        world.Run(3s);
+        ASSERT_TRUE(ResultsWindow::IsShown());
+        FindWindow<ResultsWindow>()->ButtonNormal();
+        world.Run(4s);
         EXPECT_FALSE(dead);
         ASSERT_TRUE(Player::Instance);
         EXPECT_EQ(Player::Instance->healthModule->currentHealth, 100);
