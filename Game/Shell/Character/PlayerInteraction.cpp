@@ -30,7 +30,6 @@
 
 namespace {
 
-constexpr float StepOutOfMachine = 3; // Metres to its left.
 constexpr float FastestStepOut = 15;  // Kilometres an hour. Out of a faster car one leaps.
 constexpr float StepOutSeconds = 2.45f;
 constexpr float LeapOutSeconds = 0.5f;
@@ -360,7 +359,7 @@ void PlayerInteraction::SitAtOnce(int animID)
 void PlayerInteraction::GetOutVehicle()
 {
     if (myVehicleDriver) {
-        Object().SetPosition(Object().Position() - myVehicleDriver->Object().Right() * StepOutOfMachine);
+        Object().SetPosition(myVehicleDriver->PlaceToStepOut());
         return InstantExitVehicle();
     }
     const int seatID = myVehicle ? myVehicle->GetSeatIDPlayer(*this) : -1;

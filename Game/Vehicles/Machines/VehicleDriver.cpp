@@ -3,6 +3,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/Settings.h"
@@ -12,10 +13,13 @@
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Controls/GameInput.h"
+#include "Game/Shell/GameLayers.h"
 #include "Game/Shell/Sounds.h"
 #include "Game/Shell/World/GameManager.h"
 #include "Game/Vehicles/Machines/VehicleController.h"
 #include "Game/Vehicles/Machines/VehicleStats.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -47,6 +51,29 @@ VehicleController::Inputs ReadControls()
     else if (screen)
         inputs.steering = screen->steerValue;
     return inputs;
+}
+
+// Loose rubble and people give way.
+bool IsInTheWay(const Collider* collider)
+{
+    const RigidBody* body = collider->Body();
+    const bool isLoose = body && !body->IsKinematic() && !collider->Object().GetComponentInParents<VehicleDriver>();
+    return !isLoose && !GameLayers::Characters.Has(collider->Object().Layer());
+}
+
+// Low enough to meet a fence, behind which he might be shut in.
+bool CanWalk(const SceneObject& machine, Vector3 from, Vector3 to)
+{
+    constexpr float hipHeight = 0.8f;
+    constexpr float bodyRadius = 0.45f;
+    const Vector3 lift = machine.Up() * hipHeight;
+    const auto isMet = [&](const Engine::RayHit& hit) {
+        return IsInTheWay(hit.collider) && (!hit.body || &hit.body->Object() != &machine);
+    };
+    const auto ahead = Physics::RaycastAll(
+        from + lift, (to - from).Normalized(), Distance(from, to), Physics::QueryLayers, Engine::Triggers::Ignore);
+    const auto around = Physics::OverlapSphere(to + lift, bodyRadius, Physics::QueryLayers, Engine::Triggers::Ignore);
+    return std::ranges::none_of(ahead, isMet) && std::ranges::none_of(around, &IsInTheWay);
 }
 
 } // namespace
@@ -140,6 +167,22 @@ void VehicleDriver::DriverExit()
 {
     if (isDriverInside && playerDriver && playerDriver->playerInteraction)
         DriverExit(*playerDriver->playerInteraction);
+}
+
+Vector3 VehicleDriver::PlaceToStepOut() const
+{
+    const SceneObject& machine = Object();
+    const Vector3 seat = driverSeat ? driverSeat->Position() : machine.Position();
+    const Vector3 belowSeat = seat - machine.Up() * Dot(seat - machine.Position(), machine.Up());
+    constexpr float aside = 3;
+    constexpr float along = 4.5f;
+    for (const Vector3 step :
+        {machine.Right() * -aside, machine.Right() * aside, machine.Forward() * -along, machine.Forward() * along}) {
+        if (CanWalk(machine, belowSeat, belowSeat + step))
+            return seat + step;
+    }
+    constexpr float seatToRoof = 2;
+    return seat + Vector3::Up() * seatToRoof;
 }
 
 void VehicleDriver::SetOccupied(bool isOccupied)

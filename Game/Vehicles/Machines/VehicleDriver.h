@@ -26,6 +26,8 @@ public:
     // One who still counts himself inside steps out beside the vehicle.
     void DriverExit(PlayerInteraction& driver);
     void DriverExit();
+    // To the left; where that is barred to the right, behind or ahead, and at last on the roof.
+    Vector3 PlaceToStepOut() const;
 
     // Back to where it stood when the level began, frozen.
     void SetStartingPosition();

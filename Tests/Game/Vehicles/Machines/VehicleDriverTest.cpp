@@ -160,6 +160,28 @@ TEST(VehicleDriver, FreezesThreeSecondsAfterThePlayerHasLeftUnlessHeComesBack)
     EXPECT_TRUE(vehicle.rigid->IsKinematic());
 }
 
+TEST(VehicleDriver, TheDriverStepsOutWhereNoWallOrFenceIs)
+{
+    MachineYard yard;
+    VehicleDriver& vehicle = yard.Board("SkidSteer");
+    struct Case {
+        Vector3 barrier, size, exit;
+    };
+    // Each barrier stays: a house, a low fence with room behind it, and two walls.
+    for (const auto& [barrier, size, exit] : {Case{{-4, 2, 0}, {4, 4, 12}, {3, 0, 0}},
+             {{2, 0.5f, 0}, {0.1f, 1, 12}, {0, 0, -4.5f}}, {{0, 2, -3}, {4, 4, 0.2f}, {0, 0, 4.5f}},
+             {{0, 2, 3}, {4, 4, 0.2f}, {0, 2, 0}}}) {
+        SceneObject& wall = SceneObject::Create("Wall");
+        wall.SetPosition(barrier);
+        wall.AddComponent<BoxCollider>().SetSize(size);
+        Player::Instance->SetInsideVehicle(vehicle);
+        yard.Run(0.2s);
+        yard.Hold({Key::G}, 0.1s);
+        yard.Run(1s);
+        EXPECT_LT(Distance(Player::Instance->Object().Position(), exit), 0.8f) << exit.x << " " << exit.z;
+    }
+}
+
 TEST(VehicleDriver, MudSlowsItUntilASecondAfterItIsOut)
 {
     MachineYard yard;
