@@ -10,6 +10,7 @@
 #include "Game/Economy/Achievements/Achievements.h"
 #include "Game/Economy/Amounts.h"
 #include "Game/Economy/UpgradeController.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Controls/GameInput.h"
@@ -161,6 +162,12 @@ void CarController::ReadControls()
     const float ahead = Dot(body->Velocity(), Object().Forward());
     if (ahead * verticalInput < 0 && body->Velocity().Length() > 1)
         brakingForceInput = 1;
+
+    if (ResultsWindow::IsShown()) {
+        horizontalInput = verticalInput = 0;
+        brakingForceInput = 1;
+        activeSlowdown = false;
+    }
 
     const float direction = Dot(Object().Forward(), body->Velocity().Normalized());
     if (std::abs(direction) > 0.5f)
