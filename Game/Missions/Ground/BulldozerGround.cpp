@@ -10,6 +10,9 @@
 #include "Game/Shell/Props/Switching.h"
 #include "Game/Shell/Sounds.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace {
 
 StoredFlag ActivatedFlag(const SceneObject& site)
@@ -96,6 +99,13 @@ void BulldozerGround::UpdateVisualProgress()
         if (renderer)
             BlendShapes::SetWeight(*renderer, 0, LevelledShare() * BlendShapes::Full);
     }
+    if (!solidGround)
+        return;
+    // In steps, since each change of scale makes the collider anew.
+    constexpr float steps = 50;
+    const float height = std::max(std::round((1 - LevelledShare()) * steps), 1.0f) / steps;
+    if (solidGround->LocalScale().y != height)
+        solidGround->SetLocalScale({1, height, 1});
 }
 
 float BulldozerGround::LevelledShare() const
@@ -121,6 +131,7 @@ void DescribeBulldozerGround(Engine::Types& types)
         .Field("enableWhenCompleted", &Ground::enableWhenCompleted)
         .Field("bulldozerHighlights", &Ground::bulldozerHighlights)
         .Field("bulldozerGroundRenderers", &Ground::bulldozerGroundRenderers)
+        .Field("solidGround", &Ground::solidGround)
         .Operation("EnableBulldozer", &Ground::EnableBulldozer)
         .Operation("BulldozerCompleted", &Ground::BulldozerCompleted)
         .Operation("Reset", &Ground::Reset);

@@ -30,6 +30,7 @@ public:
     std::vector<Ref<SceneObject>> enableWhenCompleted;
     Ref<SceneObject> bulldozerHighlights;
     std::vector<Ref<SkinnedMeshRenderer>> bulldozerGroundRenderers; // Flatten by their first blend shape.
+    Ref<SceneObject> solidGround; // Carries their collider, and is pressed flat with them.
 
     float distanceBulldozer = 0; // Not stored.
 

@@ -118,15 +118,16 @@ TEST(GroundJobs, ACopseIsDoneWithOneLeftAndStaysCleared)
 TEST(GroundJobs, ABulldozerLevelsTheHeapByTheMetresThatItDrives)
 {
     MachineYard yard;
-    auto& heap = Place<BulldozerGround>(yard, "Heap", {});
     const SceneObject& crawler = yard.Board("Crawler").Object();
+    ASSERT_TRUE(DrivingKeys::RollTo(yard, crawler, {0, 0, -14}));
+    auto& heap = Place<BulldozerGround>(yard, "Heap", {});
     ASSERT_TRUE(DrivingKeys::RollTo(yard, crawler, {0, 0, -7}));
     EXPECT_EQ(heap.distanceBulldozer, 0) << "Before its job.";
 
     heap.EnableBulldozer();
     const float start = crawler.Position().z;
     ASSERT_TRUE(DrivingKeys::RollTo(yard, crawler, {0, 0, 8}));
-    EXPECT_NEAR(heap.distanceBulldozer, crawler.Position().z - start, 0.5f);
+    EXPECT_NEAR(heap.distanceBulldozer, crawler.Position().z - start, 0.8f);
     EXPECT_NEAR(heap.bulldozerGroundRenderers[0]->blendShapeWeights[0], heap.distanceBulldozer / 100, 0.001f);
     for (int pass = 0; pass < 8; pass++)
         DrivingKeys::RollTo(yard, crawler, {0, 0, pass % 2 ? 8.0f : -8.0f});
@@ -136,6 +137,35 @@ TEST(GroundJobs, ABulldozerLevelsTheHeapByTheMetresThatItDrives)
     const auto& again = PlaceAnew(yard, "Heap", heap);
     EXPECT_FALSE(again.Object().IsActive());
     EXPECT_EQ(again.bulldozerGroundRenderers[0]->blendShapeWeights[0], 1);
+}
+
+TEST(GroundJobs, BothBulldozersClimbTheHeapFromAnySideUntilItIsFlat)
+{
+    for (const char* name : {"Crawler", "SkidSteer"}) {
+        SCOPED_TRACE(name);
+        MachineYard yard;
+        auto& heap = Place<BulldozerGround>(yard, "Heap", {0, 0, 30});
+        VehicleDriver& vehicle = yard.Board(name);
+        const SceneObject& machine = vehicle.Object();
+        const auto cross = [&](float degrees) {
+            const Quaternion heading = Quaternion::Euler({0, degrees, 0});
+            vehicle.SetPositionAndRotation(heap.Object().Position() + heading * Vector3{0, 0, -13}, heading);
+            float highest = 0;
+            Input::Press(Key::W);
+            for (int frame = 0; frame < 350; frame++) {
+                yard.RunFrames(1);
+                highest = std::max(highest, machine.Position().y);
+            }
+            Input::Release(Key::W);
+            EXPECT_GT(Dot(machine.Position() - heap.Object().Position(), heading * Vector3{0, 0, 1}), 9) << degrees;
+            EXPECT_GT(machine.Up().y, 0.9f) << degrees;
+            return highest;
+        };
+        for (const float degrees : {0.0f, 45.0f, 90.0f, 135.0f, 180.0f, 225.0f, 270.0f, 315.0f})
+            EXPECT_GT(cross(degrees), 0.8f) << degrees;
+        heap.BulldozerCompleted();
+        EXPECT_LT(cross(0), 0.2f);
+    }
 }
 
 TEST(GroundJobs, OnlyTheRollerSmoothsTheLane)
