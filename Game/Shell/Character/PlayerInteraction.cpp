@@ -30,7 +30,7 @@
 
 namespace {
 
-constexpr float FastestStepOut = 15;  // Kilometres an hour. Out of a faster car one leaps.
+constexpr float FastestStepOut = 15; // Kilometres an hour. Out of a faster car one leaps.
 constexpr float StepOutSeconds = 2.45f;
 constexpr float LeapOutSeconds = 0.5f;
 constexpr float HandcuffReach = 2.5f; // Metres.

@@ -168,9 +168,9 @@ TEST(VehicleDriver, TheDriverStepsOutWhereNoWallOrFenceIs)
         Vector3 barrier, size, exit;
     };
     // Each barrier stays: a house, a low fence with room behind it, and two walls.
-    for (const auto& [barrier, size, exit] : {Case{{-4, 2, 0}, {4, 4, 12}, {3, 0, 0}},
-             {{2, 0.5f, 0}, {0.1f, 1, 12}, {0, 0, -4.5f}}, {{0, 2, -3}, {4, 4, 0.2f}, {0, 0, 4.5f}},
-             {{0, 2, 3}, {4, 4, 0.2f}, {0, 2, 0}}}) {
+    for (const auto& [barrier, size, exit] :
+        {Case{{-4, 2, 0}, {4, 4, 12}, {3, 0, 0}}, {{2, 0.5f, 0}, {0.1f, 1, 12}, {0, 0, -4.5f}},
+            {{0, 2, -3}, {4, 4, 0.2f}, {0, 0, 4.5f}}, {{0, 2, 3}, {4, 4, 0.2f}, {0, 2, 0}}}) {
         SceneObject& wall = SceneObject::Create("Wall");
         wall.SetPosition(barrier);
         wall.AddComponent<BoxCollider>().SetSize(size);
