@@ -64,6 +64,12 @@ bool ResultsWindow::IsShown()
     return window && window->isShown;
 }
 
+bool ResultsWindow::IsPending()
+{
+    const auto* window = FindWindow<ResultsWindow>();
+    return window && (window->isWinComing || window->isUnpaid);
+}
+
 Event<>& ResultsWindow::OnShowResultsWindowEvent()
 {
     return World::Current().Room<Shared>().showResults;
@@ -87,7 +93,7 @@ void ResultsWindow::ShowWinAfter(float delay)
 bool ResultsWindow::ShowLoss()
 {
     auto* window = FindWindow<ResultsWindow>();
-    if (!window || !MissionController::Ins || window->isWinComing || window->isUnpaid)
+    if (!window || !MissionController::Ins || IsPending())
         return false;
     window->ShowResultPage(false);
     return true;
@@ -180,6 +186,7 @@ void ResultsWindow::OfferButtons()
 {
     noVideoButton = IsFirstResult() && RemoteValue::GetParameter("_GAME_RESULT_WINDOW_FIRST_NO_VIDEO", true);
     SetActive(tutorialHand, noVideoButton);
+    SetActive(freeRewardKey, noVideoButton);
     SetActive(videoIcon, !noVideoButton);
     SetActive(getVideoRewardButton, true);
     SetActive(getRewardButton, false);
@@ -307,6 +314,7 @@ void DescribeResultsWindow(Engine::Types& types)
         .Field("getRewardButton", &ResultsWindow::getRewardButton)
         .Field("tutorialHand", &ResultsWindow::tutorialHand)
         .Field("videoIcon", &ResultsWindow::videoIcon)
+        .Field("freeRewardKey", &ResultsWindow::freeRewardKey)
         .Field("videoMultiplierAnimation", &ResultsWindow::videoMultiplierAnimation)
         .Field("missionIcon", &ResultsWindow::missionIcon)
         .Field("missionRewardVideoMultiplier", &ResultsWindow::missionRewardVideoMultiplier)

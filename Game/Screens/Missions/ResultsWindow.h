@@ -11,6 +11,8 @@ class Window_Confetti;
 class ResultsWindow final : public Halvern::UI::HudWindow, public Halvern::UI::IBackRequestHandler {
 public:
     static bool IsShown();
+    // A page is on its way, or waits for its payout.
+    static bool IsPending();
     static Event<>& OnShowResultsWindowEvent();
     // After seconds of real time. Until then nothing can lose the mission any more.
     static void ShowWinAfter(float delay);
@@ -53,6 +55,7 @@ public:
     Ref<SceneObject> getRewardButton;
     Ref<SceneObject> tutorialHand;
     Ref<SceneObject> videoIcon;
+    Ref<SceneObject> freeRewardKey; // On while the video button is the only one, and so the main button.
     Ref<VideoMultiplierAnimationBase> videoMultiplierAnimation;
     Ref<Picture> missionIcon;
     float missionRewardVideoMultiplier = 3; // A needle overwrites it.

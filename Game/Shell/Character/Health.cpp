@@ -237,7 +237,11 @@ Routine Health::ReturnToLevel()
     if (player->playerInteraction)
         player->playerInteraction->InstantExitVehicle();
     co_await Seconds(1);
-    if (!ResultsWindow::ShowLoss() && GameManager::Ins)
+    if (ResultsWindow::ShowLoss())
+        co_return;
+    // A reload would take the mission away from under a page that has yet to count it or to pay.
+    co_await Until([] { return !ResultsWindow::IsPending(); });
+    if (GameManager::Ins)
         GameManager::Ins->ReloadLevel();
 }
 
