@@ -1,3 +1,4 @@
+#include "Core/Configuration/Config.h"
 #include "Core/Services/Interfaces/ILocalizationService.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Canvas/ClipMask.h"
@@ -6,6 +7,7 @@
 #include "Engine/Render/Screenshot.h"
 #include "ScreenWorld.h"
 #include "UI/Controls/Label.h"
+#include "UI/Localization/LanguageTranslationsCollection.h"
 #include "UI/Windows/Window.h"
 
 #include <gtest/gtest.h>
@@ -124,3 +126,42 @@ TEST_P(EveryWindow, ShowsItsTextsInEveryLanguageOnEveryScreen)
 
 INSTANTIATE_TEST_SUITE_P(, EveryWindow, testing::Values("Brevantor", "Farrowind", "Glenmorvy"),
     [](const auto& title) { return title.param; });
+
+// A window that is merely shown holds no mission's text.
+TEST(MissionTexts, FitWhereverTheyAreShown)
+{
+    struct Place {
+        const char* title;
+        const char* window;
+        const char* label;
+        const char* partOfKeys;
+    };
+    for (const Place& place : {Place{"Brevantor", "Missions Window", "MissionsWindow/FirstEntry/Name", ".title"},
+             {"Brevantor", "Missions Window", "MissionsWindow/FirstEntry/Detail", ".text"},
+             {"Brevantor", "Results Window", "ResultsWindow/Summary", ".done"},
+             {"Brevantor", "Results Window", "ResultsWindow/Summary", "_fail_"},
+             {"Farrowind", "Mission Window", "MissionWindow/Description", ".text"}}) {
+        ScreenWorld world(place.title);
+        world.Start();
+        ShowWindow(place.window);
+        world.Settle();
+        Label& label = *world.Find(place.label).GetComponent<Label>();
+        label.Object().Parent()->SetActive(true);
+        using Halvern::Localization::Configuration::LanguageTranslationsCollection;
+        const auto english = Core::Config().GetPropertyTree("localization/languageTranslationsCollection/"
+            + LanguageTranslationsCollection::ConvertLanguageToConfigString("English"));
+        int shown = 0;
+        for (const std::string& language : Core::Localization()->GetAllLanguageNames()) {
+            Core::Localization()->SetActiveLanguage(language);
+            for (const auto& [key, text] : english->Properties()) {
+                if (!key.starts_with("mission") || key.find(place.partOfKeys) == std::string::npos)
+                    continue;
+                label.SetText(key);
+                if (label.ShownFontSize() < 25) std::printf("SZ %s %s %s %f\n", place.label, language.c_str(), key.c_str(), label.ShownFontSize());
+                EXPECT_GE(label.ShownFontSize(), SmallestReadable) << place.label << ", " << language << ": " << key;
+                shown++;
+            }
+        }
+        EXPECT_GT(shown, 0) << place.label;
+    }
+}
