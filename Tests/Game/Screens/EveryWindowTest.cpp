@@ -157,7 +157,6 @@ TEST(MissionTexts, FitWhereverTheyAreShown)
                 if (!key.starts_with("mission") || key.find(place.partOfKeys) == std::string::npos)
                     continue;
                 label.SetText(key);
-                if (label.ShownFontSize() < 25) std::printf("SZ %s %s %s %f\n", place.label, language.c_str(), key.c_str(), label.ShownFontSize());
                 EXPECT_GE(label.ShownFontSize(), SmallestReadable) << place.label << ", " << language << ": " << key;
                 shown++;
             }

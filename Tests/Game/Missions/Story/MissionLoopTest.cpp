@@ -1,6 +1,8 @@
 #include "Game/Economy/Wallet.h"
 #include "Game/Missions/Story/MissionTarget.h"
 #include "Game/Screens/Missions/MissionWindow.h"
+#include "Game/Shell/Character/Health.h"
+#include "Game/Shell/Character/Player.h"
 #include "StoryWorld.h"
 
 #include <gtest/gtest.h>
@@ -150,4 +152,38 @@ TEST(MissionWindow, DescribesAMissionAndCanPayForIt)
     window.ButtonVideoAd();
     EXPECT_EQ(Wallet::MoneyAmount(), static_cast<int>(MissionWindow::GetMissionReward(3)));
     EXPECT_TRUE(world.Controller().missions[0]->missionDetails.IsCompleted());
+}
+
+TEST(ResultsPage, GivesItsFreeRewardForEnter)
+{
+    StoryWorld world;
+    world.Start();
+    world.Win(0);
+    world.Press(Key::Return);
+    EXPECT_GT(Wallet::MoneyAmount(), ResultsWindow::GetMissionReward(1));
+
+    // From then on Enter never spends a ticket.
+    Wallet::SetTicketsAmount(1);
+    world.Win(1);
+    world.Press(Key::Return);
+    EXPECT_TRUE(world.Window<ResultsWindow>().IsHidden());
+    EXPECT_EQ(Wallet::TicketsAmount(), 1);
+}
+
+TEST(ResultsPage, OfAWinOutlastsADeathJustBeforeIt)
+{
+    StoryWorld world;
+    world.Start();
+    const Ref<MissionController> first = MissionController::Ins;
+    world.Controller().ActivateMission(1);
+    Player::Instance->Object().GetComponent<Health>()->TakeDamage(1000, AttackType::MMA, Vector3::Up(), false);
+    world.Run(2.5s);
+    world.Current().MissionCompleted();
+    ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+    world.Run(3s);
+    ASSERT_TRUE(first) << "The world was reloaded under the page.";
+    world.Press(Key::Escape);
+    ASSERT_TRUE(world.RunUntil([&] { return !first && MissionController::Ins && GameManager::HasPlayBegun(); }, 20));
+    EXPECT_EQ(world.Controller().CurrentMission(), 2);
+    EXPECT_GT(Wallet::MoneyAmount(), 0);
 }
