@@ -38,8 +38,5 @@ struct OverlayList {
 
 // Inside the layout stage: the list is drawn once, over the picture of this frame, in the order of these calls.
 void DrawOverlay(const OverlayList& list);
-// The same in the world, unlit: the pose places the list, whose pixels are metres then. What stands before it hides it.
-// Clips do not count.
-void DrawWorldOverlay(const OverlayList& list, const Matrix4x4& pose);
 
 } // namespace Engine

@@ -24,10 +24,8 @@ SDL_Window* Window()
 RenderLists& OverlaysOfThisFrame()
 {
     auto& lists = World::Current().Room<RenderLists>();
-    if (lists.overlayFrame != Clock::FrameCount()) {
+    if (lists.overlayFrame != Clock::FrameCount())
         lists.overlay.Clear();
-        lists.worldOverlay.Clear();
-    }
     lists.overlayFrame = Clock::FrameCount();
     return lists;
 }
@@ -52,7 +50,7 @@ public:
         };
         Fit(scene, Target::Kind::Scene, scaled(width), scaled(height));
         Fit(picture, Target::Kind::Colors, width, height);
-        scenePainter.Paint(*scene, OverlaysOfThisFrame().worldOverlay);
+        scenePainter.Paint(*scene);
         if (scale == 1) {
             scenePainter.CopySmoothly(*scene, *picture);
         } else {
@@ -157,11 +155,6 @@ void DrawOverlay(const OverlayList& list)
         batch.firstIndex += firstIndex;
         lists.overlay.batches.push_back(batch);
     }
-}
-
-void DrawWorldOverlay(const OverlayList& list, const Matrix4x4& pose)
-{
-    OverlaysOfThisFrame().worldOverlay.Add(list, pose);
 }
 
 std::unique_ptr<Texture> TakePicture()

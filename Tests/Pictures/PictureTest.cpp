@@ -5,6 +5,7 @@
 #include "Engine/Names.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Overlay.h"
+#include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Render/Screenshot.h"
 #include "StoredPicture.h"
 #include "TestSupport/TestWorld.h"
@@ -71,7 +72,7 @@ TEST(Picture, IsTheSameInAWindowAndWithoutOne)
     EXPECT_EQ(pixels[0], pixels[1]);
 }
 
-TEST(Picture, OverlaysLieOverTheSceneOrHangInIt)
+TEST(Picture, OverlaysLieOverTheSceneForOneFrame)
 {
     const Engine::Application application(hidden);
     TestWorld world;
@@ -86,13 +87,11 @@ TEST(Picture, OverlaysLieOverTheSceneOrHangInIt)
         return list;
     };
     const auto isRed = [](const Color& color) { return color.r > 0.9f && color.g < 0.1f; };
-    const auto isGreen = [](const Color& color) { return color.g > 0.9f && color.r < 0.1f; };
 
     Subscription layout = Engine::World::Current().LayingOut.Subscribe([&] {
         Engine::OverlayList clipped = square({100, 100}, 100, 0xFF0000FF);
         clipped.batches[0].clip = {100, 100, 50, 100};
         Engine::DrawOverlay(clipped);
-        Engine::DrawWorldOverlay(square({-1, -1}, 2, 0xFF00FF00), Matrix4x4::FromPose({0, 0, 5}, {}, Vector3::One()));
     });
     world.RunFrames(2);
     const auto picture = Engine::TakePicture();
@@ -101,12 +100,35 @@ TEST(Picture, OverlaysLieOverTheSceneOrHangInIt)
     const int bottom = picture->Height() - 1;
     EXPECT_TRUE(isRed(PixelOf(*picture, 101, bottom - 101)));
     EXPECT_FALSE(isRed(PixelOf(*picture, 160, bottom - 101)));
-    EXPECT_TRUE(isGreen(PixelOf(*picture, picture->Width() / 2, picture->Height() / 2)));
-    EXPECT_FALSE(isGreen(PixelOf(*picture, picture->Width() / 2, 20)));
 
     layout.End();
     world.RunFrames(1);
     EXPECT_FALSE(isRed(PixelOf(*Engine::TakePicture(), 101, bottom - 101)));
+}
+
+TEST(Picture, ShowsParticlesOnlyOnTheLayersOfItsCamera)
+{
+    const Engine::Application application(hidden);
+    TestWorld world;
+    auto& camera = SceneObject::Create("Camera").AddComponent<Engine::Camera>();
+    const auto middle = [] {
+        const auto picture = Engine::TakePicture();
+        return PixelOf(*picture, picture->Width() / 2, picture->Height() / 2);
+    };
+    camera.layers = Engine::LayerMask();
+    world.RunFrames(1);
+    const Color empty = middle();
+
+    auto& object = SceneObject::Create("Smoke");
+    object.SetPosition({0, 0, 2});
+    auto& emitter = object.AddComponent<Engine::ParticleEmitter>();
+    emitter.startColor = emitter.endColor = {1, 0, 0, 1};
+    emitter.burst = 50;
+    emitter.Play();
+    world.RunFrames(2);
+    EXPECT_EQ(middle(), empty);
+    camera.layers = Engine::LayerMask::Everything();
+    EXPECT_NE(middle(), empty);
 }
 
 TEST(Picture, KeepsItsSizeAtEveryRenderScale)

@@ -24,38 +24,13 @@ void FlatList::Clear()
     batches.clear();
 }
 
-void FlatList::Add(const FlatList& other)
-{
-    const auto firstVertex = static_cast<std::uint32_t>(vertices.size());
-    const auto firstIndex = static_cast<std::uint32_t>(indices.size());
-    vertices.insert(vertices.end(), other.vertices.begin(), other.vertices.end());
-    for (const std::uint32_t index : other.indices)
-        indices.push_back(firstVertex + index);
-    for (FlatBatch batch : other.batches) {
-        batch.firstIndex += firstIndex;
-        batches.push_back(batch);
-    }
-}
-
-void FlatList::Add(const OverlayList& list, const Matrix4x4& pose)
-{
-    const auto firstVertex = static_cast<std::uint32_t>(vertices.size());
-    const auto firstIndex = static_cast<std::uint32_t>(indices.size());
-    for (const OverlayVertex& vertex : list.vertices)
-        vertices.push_back({pose.TransformPoint({vertex.position.x, vertex.position.y, 0}), vertex.uv, vertex.color});
-    for (const std::uint32_t index : list.indices)
-        indices.push_back(firstVertex + index);
-    for (const OverlayBatch& batch : list.batches)
-        batches.push_back({batch.texture, pose.TransformPoint({}), firstIndex + batch.firstIndex, batch.indexCount});
-}
-
 void FlatList::Add(const ParticleEmitter& emitter, const Quaternion& cameraRotation)
 {
     if (emitter.Particles().empty())
         return;
     const Texture* texture = emitter.texture ? emitter.texture.Get() : Resources::Load<Texture>("Shapes/Dot");
     FlatBatch batch{texture, emitter.Object().Position(), static_cast<std::uint32_t>(indices.size()), 0,
-        emitter.glows ? FlatBatch::Kind::Glowing : FlatBatch::Kind::Lit};
+        emitter.glows};
     for (const ParticleEmitter::Particle& particle : emitter.Particles()) {
         const float life = particle.age / particle.lifetime;
         const float half = particle.size * Lerp(1, emitter.endSize, life) / 2;

@@ -19,18 +19,16 @@ struct FlatBatch {
     Vector3 center;                   // By which the batches are put in order.
     std::uint32_t firstIndex = 0;
     std::uint32_t indexCount = 0;
-    enum class Kind { Plain, Lit, Glowing } kind = Kind::Plain;
+    bool glows = false; // Adds its own light; the others are lit.
 };
 
-// Unlit pictures that hang in the world: particles, labels.
+// The particles of one view, as flat pictures in the world.
 struct FlatList {
     std::vector<FlatVertex> vertices;
     std::vector<std::uint32_t> indices;
     std::vector<FlatBatch> batches;
 
     void Clear();
-    void Add(const FlatList& other);
-    void Add(const OverlayList& list, const Matrix4x4& pose);
     // Turned towards a camera that stands like this.
     void Add(const ParticleEmitter& emitter, const Quaternion& cameraRotation);
 };

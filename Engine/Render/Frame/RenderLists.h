@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Event.h"
-#include "Engine/Render/Frame/FlatList.h"
+#include "Engine/Render/Overlay.h"
 
 #include <algorithm>
 #include <vector>
@@ -27,7 +27,6 @@ struct RenderLists {
     unsigned emitterCount = 0; // Since the world began.
 
     OverlayList overlay;
-    FlatList worldOverlay;
     int overlayFrame = -1; // In which the overlays were given.
 
     float scale = 1; // Of the scene's pixels to the screen's.

@@ -50,7 +50,7 @@ ScenePainter::~ScenePainter()
     glDeleteVertexArrays(1, &emptyArray);
 }
 
-void ScenePainter::Paint(const Target& target, const FlatList& labels)
+void ScenePainter::Paint(const Target& target)
 {
     std::vector<Camera*> cameras = Camera::All();
     // What stands below a camera that clears the whole picture is never seen.
@@ -80,7 +80,7 @@ void ScenePainter::Paint(const Target& target, const FlatList& labels)
         if (values[i].HasShadows())
             PaintShadows(views[i]->shadows);
         target.Begin();
-        PaintView(*views[i], *cameras[i], labels);
+        PaintView(*views[i], *cameras[i]);
     }
     if (cameras.empty()) {
         target.Begin();
@@ -152,7 +152,7 @@ void ScenePainter::PaintShadows(const DrawList& casters)
     glCullFace(GL_BACK);
 }
 
-void ScenePainter::PaintView(const View& view, const Camera& camera, const FlatList& labels)
+void ScenePainter::PaintView(const View& view, const Camera& camera)
 {
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
@@ -178,7 +178,6 @@ void ScenePainter::PaintView(const View& view, const Camera& camera, const FlatL
     draw(view.seen.FirstBlended(), batches.size());
     glDepthMask(GL_FALSE);
     flats.Clear();
-    flats.Add(labels);
     for (const ParticleEmitter* emitter : World::Current().Room<RenderLists>().emitters) {
         if (camera.layers.Has(emitter->Object().Layer()))
             flats.Add(*emitter, camera.Object().Rotation());

@@ -22,8 +22,7 @@ public:
     ScenePainter& operator=(const ScenePainter&) = delete;
     ~ScenePainter();
 
-    // The labels hang in the world.
-    void Paint(const Target& target, const FlatList& labels);
+    void Paint(const Target& target);
     // With soft edges. The copy is of the same size, and the present target afterwards.
     void CopySmoothly(const Target& scene, const Target& copy);
     void FreeUnused();
@@ -36,7 +35,7 @@ private:
     void Collect(const Camera& camera, const FrameValues& values, View& view, float pixelSize);
     void UploadPoses();
     void PaintShadows(const DrawList& casters);
-    void PaintView(const View& view, const Camera& camera, const FlatList& labels);
+    void PaintView(const View& view, const Camera& camera);
     void Draw(const DrawBatch& batch);
 
     GraphicsStore& store;

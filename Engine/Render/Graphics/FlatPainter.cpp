@@ -23,8 +23,8 @@ void FlatPainter::Paint(FlatList& list, Vector3 viewer)
     glDisable(GL_CULL_FACE);
     for (const FlatBatch& batch : list.batches) {
         store.Bind(TextureUnit::Main, batch.texture);
-        glBlendFunc(GL_SRC_ALPHA, batch.kind == FlatBatch::Kind::Glowing ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
-        Program::Set(isLit, batch.kind == FlatBatch::Kind::Lit ? 1.0f : 0.0f);
+        glBlendFunc(GL_SRC_ALPHA, batch.glows ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+        Program::Set(isLit, batch.glows ? 0.0f : 1.0f);
         mesh.Draw(batch.firstIndex, batch.indexCount);
     }
     glEnable(GL_CULL_FACE);

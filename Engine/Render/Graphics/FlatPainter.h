@@ -7,7 +7,7 @@
 
 namespace Engine {
 
-// Draws particles and labels into the scene.
+// Draws particles into the scene.
 class FlatPainter {
 public:
     explicit FlatPainter(GraphicsStore& store);
