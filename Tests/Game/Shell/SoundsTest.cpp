@@ -8,6 +8,8 @@
 #include "Game/Economy/UpgradeController.h"
 #include "Game/Shell/Effects/CoreAudioWrapper.h"
 #include "GameWorld.h"
+#include "UI/Effects/Effect.h"
+#include "UI/Effects/Effectors/PlaySoundEffector.h"
 
 #include <gtest/gtest.h>
 
@@ -144,6 +146,34 @@ TEST(GameSounds, EveryClipHasARecipeAndNeitherClipsNorClicks)
         else
             EXPECT_LT(std::abs(values.back()), 100) << path;
     }
+}
+
+TEST(GameSounds, AnEffectLeavesNoLoopBehindWhenItIsResetOrPlayedAgain)
+{
+    GameWorld world;
+    world.StartServices();
+    const auto& playing = dynamic_cast<Halvern::Audio::AudioService&>(*Core::Audio()).Registry();
+    const auto sound = std::make_shared<Halvern::Effects::PlaySoundEffectorData>();
+    sound->soundKey = "cellphone_ring"; // It loops.
+    auto& effect = SceneObject::Create("Phone").AddComponent<Halvern::Effects::Effect>();
+    effect.durationTime = 0.2f;
+    effect.data.effectorData = {sound};
+
+    effect.Play();
+    world.Run(1s);
+    EXPECT_EQ(playing.size(), 1u);
+    effect.ResetEffect();
+    world.RunFrames(2);
+    EXPECT_EQ(playing.size(), 0u);
+
+    for (int play = 0; play < 2; play++) {
+        effect.Play();
+        world.Run(1s);
+        EXPECT_EQ(playing.size(), 1u);
+    }
+    effect.ResetEffect();
+    world.RunFrames(2);
+    EXPECT_EQ(playing.size(), 0u);
 }
 
 TEST(CoreAudioWrapper, PlaysAtItsStartAndOnRequest)

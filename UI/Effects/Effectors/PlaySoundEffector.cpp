@@ -8,6 +8,9 @@ namespace Halvern::Effects {
 
 void PlaySoundEffector::Start()
 {
+    // Only the last sound is remembered, so an endless one before it could never be stopped.
+    if (sound && sound->Loop())
+        Stop();
     if (data.soundKey.empty())
         Log::Error("Audio key is not filled");
     else if (Core::Audio())
