@@ -1,7 +1,7 @@
 #include "Core/Services/Core.h"
 #include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
-#include "GameWorld.h"
+#include "ScreenWorld.h"
 #include "UI/Controls/Label.h"
 
 #include <benchmark/benchmark.h>
@@ -31,5 +31,31 @@ void ChangeOfLanguage(benchmark::State& state)
 BENCHMARK(ChangeOfLanguage)->Unit(benchmark::kMillisecond);
 // Each language for the first time: its font is read and checked, its glyphs are drawn.
 BENCHMARK(ChangeOfLanguage)->Name("FirstChangeOfLanguage")->Unit(benchmark::kMillisecond)->Iterations(9);
+
+// The same with the game's own windows and texts, every window having been open once.
+void ChangeOfLanguageInTheGame(benchmark::State& state)
+{
+    ScreenWorld world;
+    world.Start();
+    for (Halvern::UI::IWindow* window : Core::UI()->GetWindows()) {
+        if (window->IsVisible() || window->SourceScene().empty())
+            continue;
+        window->Show();
+        world.Settle();
+        window->Hide();
+        world.Settle();
+    }
+    const auto languages = Core::Localization()->GetAllLanguages();
+    std::size_t turn = 0;
+    for ([[maybe_unused]] auto _ : state) {
+        Core::Localization()->SetActiveLanguage(languages[++turn % languages.size()]);
+        world.RunFrames(1);
+    }
+}
+BENCHMARK(ChangeOfLanguageInTheGame)->Unit(benchmark::kMillisecond);
+BENCHMARK(ChangeOfLanguageInTheGame)
+    ->Name("FirstChangeOfLanguageInTheGame")
+    ->Unit(benchmark::kMillisecond)
+    ->Iterations(9);
 
 } // namespace

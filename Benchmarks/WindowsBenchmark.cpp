@@ -1,6 +1,6 @@
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IUIService.h"
-#include "GameWorld.h"
+#include "ScreenWorld.h"
 
 #include <benchmark/benchmark.h>
 
@@ -28,6 +28,17 @@ void FrameAtRest(benchmark::State& state)
         windows.world.RunFrames(1);
 }
 BENCHMARK(FrameAtRest)->Arg(0)->Arg(30)->Unit(benchmark::kMicrosecond);
+
+// The play screen with all of the game's windows loaded. The frame includes the player, who stands on a lawn.
+void GameFrameAtRest(benchmark::State& state)
+{
+    ScreenWorld world;
+    world.Start();
+    for (auto _ : state)
+        world.RunFrames(1);
+    state.counters["windows"] = static_cast<double>(Core::UI()->GetWindows().size());
+}
+BENCHMARK(GameFrameAtRest)->Unit(benchmark::kMicrosecond);
 
 void FrameInTransition(benchmark::State& state)
 {

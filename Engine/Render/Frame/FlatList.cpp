@@ -29,8 +29,7 @@ void FlatList::Add(const ParticleEmitter& emitter, const Quaternion& cameraRotat
     if (emitter.Particles().empty())
         return;
     const Texture* texture = emitter.texture ? emitter.texture.Get() : Resources::Load<Texture>("Shapes/Dot");
-    FlatBatch batch{texture, emitter.Object().Position(), static_cast<std::uint32_t>(indices.size()), 0,
-        emitter.glows};
+    FlatBatch batch{texture, emitter.Object().Position(), static_cast<std::uint32_t>(indices.size()), 0, emitter.glows};
     for (const ParticleEmitter::Particle& particle : emitter.Particles()) {
         const float life = particle.age / particle.lifetime;
         const float half = particle.size * Lerp(1, emitter.endSize, life) / 2;

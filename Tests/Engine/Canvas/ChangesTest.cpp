@@ -130,3 +130,21 @@ TEST(CanvasChanges, ALabelFadesWithItsOutlineShadowAndColoredWords)
     for (const OverlayVertex& vertex : test.canvas.Drawing().vertices)
         EXPECT_EQ(vertex.color >> 24, 0u);
 }
+
+TEST(CanvasChanges, ARectangleAtRestCanStillBeToldToFitOrToFill)
+{
+    TestCanvas test;
+    auto& label = test.Add<Label>({0, 0, 200, 300});
+    label.text = "One";
+    auto& empty = test.Add<Picture>({0, 0, 0, 0});
+    test.world.RunFrames(3);
+
+    auto& rect = *label.Object().GetComponent<LayoutRect>();
+    rect.fitsHeight = true;
+    test.world.RunFrames(1);
+    EXPECT_NEAR(rect.Size().y, label.PreferredSize(200).y, 0.01f);
+
+    empty.Object().GetComponent<LayoutRect>()->Fill();
+    test.world.RunFrames(1);
+    EXPECT_EQ(test.canvas.ObjectAt({700, 500}), &empty.Object());
+}

@@ -38,3 +38,20 @@ TEST(WorldLabel, StandsInTheWorldAndFacesTheCamera)
     EXPECT_NEAR(bounds.Maximum().z, 10, 0.05f);
     EXPECT_GE(bounds.Minimum().y, 1.95f);
 }
+
+TEST(WorldLabel, ShrinksIntoItsBoxWithItsWordsWhole)
+{
+    TestWorld world;
+    auto& label = SceneObject::Create("Sign").AddComponent<WorldLabel>();
+    label.fontSize = 50;
+    label.text = "Geschwindigkeitsbegrenzung";
+    world.RunFrames(1);
+    const auto& renderer = *label.Object().GetComponent<MeshRenderer>();
+    const Vector3 free = renderer.WorldBounds().extents;
+
+    label.width = label.height = free.x / label.unitSize; // Half of what the word needs.
+    world.RunFrames(1);
+    const Vector3 fitted = renderer.WorldBounds().extents;
+    EXPECT_NEAR(fitted.x / free.x, 0.5f, 0.05f);
+    EXPECT_LT(fitted.y, free.y);
+}
