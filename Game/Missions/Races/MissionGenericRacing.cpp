@@ -4,7 +4,10 @@
 #include "Engine/Types/Types.h"
 #include "Game/Economy/StoredValue.h"
 #include "Game/Economy/UpgradeController.h"
+#include "Game/Missions/MissionController.h"
 #include "Game/Monetisation/GameplayInterstitials.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Props/Switching.h"
@@ -53,6 +56,13 @@ void MissionGenericRacing::SetComplatedRacesCount(int value)
     RacesWon.Set(value);
 }
 
+bool MissionGenericRacing::IsLive()
+{
+    const MissionController* controller = MissionController::Ins.Get();
+    return controller && controller->IsMissionInitialized()
+        && dynamic_cast<const MissionGenericRacing*>(controller->currentGenericMission.Get());
+}
+
 void MissionGenericRacing::OnEnabled()
 {
     StartRoutine(SettleRivals());
@@ -91,6 +101,9 @@ void MissionGenericRacing::StartRace()
         TrafficController::Instance->DisableAllCars();
     StartRivals();
     TunePlayerCar();
+    // Turbo that is bought from now on does nothing for this race, and its button covers the car.
+    if (auto* window = FindWindow<GameplayWindow>())
+        window->UpgradeVehicleButtonState(false);
     OnRaceStarting.Raise();
     GameplayInterstitials::ResetInterval();
 }

@@ -13,6 +13,8 @@ public:
     // Won, of all races together. Stored.
     static int ComplatedRacesCount();
     static void SetComplatedRacesCount(int value);
+    // The live mission is a race, as a bonus or as a generic one.
+    static bool IsLive();
 
     void StartRace();
     void MissionCompleted() override;

@@ -6,6 +6,7 @@
 #include "Game/Economy/StoredValue.h"
 #include "Game/Economy/Wallet.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Missions/Races/MissionGenericRacing.h"
 #include "Game/Screens/Kit/EffectWrapper.h"
 #include "Game/Screens/Windows.h"
 #include "Game/Shell/Character/Health.h"
@@ -252,7 +253,8 @@ void GameplayWindow::UpgradeVehicleButtonState(bool state)
 {
     // Off and on again, for what the button does when it appears.
     SetActive(upgradeVehicleButton, false);
-    SetActive(upgradeVehicleButton, state && MissionController::IsBonusMissionActive());
+    // Turbo is sold nowhere else, and no race is won without it.
+    SetActive(upgradeVehicleButton, state && (MissionController::IsBonusMissionActive() || MissionGenericRacing::IsLive()));
 }
 
 void GameplayWindow::PlayerInteraction_PlayerInOutVehicleEvent(bool playerIN)

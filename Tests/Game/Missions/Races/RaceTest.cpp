@@ -227,6 +227,23 @@ TEST(LongRace, InTheTownItIsWonWithTurboAndLostWithoutAndTheTrafficReturns)
     }
 }
 
+TEST(Race, OffersTurboUntilTheStartAlsoAsAGenericMission)
+{
+    ScreenWorld world;
+    world.Start();
+    auto& controller = SceneObject::Create("Missions").AddComponent<MissionController>();
+    controller.genericMissions = {world.Spawn("Missions/Rematch").GetComponent<MissionGenericRacing>()};
+    world.RunFrames(3);
+    controller.ActiveCurrentMissionAssets();
+    world.RunFrames(2);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Turbo"));
+    Scenes::FindFirst<VehicleSync>()->RequestEntering(0, Me(), false, true);
+    world.Run(1s);
+    EXPECT_TRUE(world.Shows("GameplayWindow/Turbo"));
+    Scenes::FindFirst<MissionGenericRacing>()->StartRace();
+    EXPECT_FALSE(world.Shows("GameplayWindow/Turbo"));
+}
+
 TEST(LongRace, TheTrafficReturnsWhenARaceIsGivenUp)
 {
     ScreenWorld world("Brevantor", "Town");
