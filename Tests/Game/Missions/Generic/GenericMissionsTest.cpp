@@ -8,7 +8,10 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Screens/Missions/ResultsWindow.h"
 #include "Game/Shell/Character/Health.h"
+#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Vehicles/Machines/VehicleStats.h"
 #include "ScreenWorld.h"
+#include "Wrecker.h"
 
 #include <gtest/gtest.h>
 
@@ -94,7 +97,7 @@ TEST(GenericMissions, AHouseMovesFromPlotToPlotGrowsTougherAndWinsByFalling)
     const auto& mission = static_cast<MissionDemolition&>(world.Activate(8, 4));
     EXPECT_EQ(mission.container->Name(), "MissionDemolition_4");
     EXPECT_LT(Distance(MissionPath::missionPosition(), mission.variants[1]->Position()), 0.01f);
-    EXPECT_NEAR(mission.demolitionBuilding->totalBuildingDurability, 1200 + 2800 * 16 / 30.0f, 1);
+    EXPECT_NEAR(mission.demolitionBuilding->totalBuildingDurability, 2000 + 2000 * 16 / 30.0f, 1);
     mission.demolitionBuilding->OnBuildingDemolishedEvent.Raise();
     EXPECT_TRUE(world.EndsInAWin());
 }
@@ -120,6 +123,57 @@ TEST(LongGenericMissions, TheFirstBrawlIsWonWithBareFistsInEachOfItsPlaces)
         world.RunUntil(&ResultsWindow::IsShown, 120);
         EXPECT_EQ(MissionController::MissionsCompletedAmount(), 1) << place;
     }
+}
+
+TEST(LongGenericMissions, TheExcavatorPullsDownTheFirstHouseOnEachPlot)
+{
+    for (int plot = 0; plot < 3; plot++) {
+        EndlessWorld world("PullDown", "Quarry");
+        const auto& mission = static_cast<MissionDemolition&>(world.Activate(0, plot));
+        auto& excavator = *Scenes::FindObject("Machines/Excavator")->GetComponent<VehicleDriver>();
+        excavator.SetPositionAndRotation(mission.container->ToWorld({0, 0.1f, -14}), mission.container->Rotation());
+        Player::Instance->SetInsideVehicle(excavator);
+        Wrecker wrecker(excavator.Object(), *mission.demolitionBuilding);
+        for (const double end = Clock::Time() + 180; !mission.isCompleted && Clock::Time() < end; world.RunFrames(2))
+            wrecker.Steer();
+        EXPECT_TRUE(world.EndsInAWin()) << plot;
+    }
+}
+
+TEST(LongGenericMissions, TheTipperBringsWhatTheShopNeedsFromTheQuarrysWarehouse)
+{
+    EndlessWorld world("PutUp", "Quarry");
+    const MissionGenericBase& mission = world.Activate();
+    auto& tipper = *Scenes::FindObject("Machines/Tipper")->GetComponent<VehicleDriver>();
+    world.Run(2s);
+    EXPECT_TRUE(tipper.vehicleStats->getInButton->IsActiveInTree());
+    Player::Instance->SetInsideVehicle(tipper);
+    const Vector3 bay = Scenes::FindObject("Ground/Places/Warehouse/Warehouse/Bay")->Position();
+    for (int trip = 0; trip < 8 && !mission.isCompleted; trip++) {
+        for (const Vector3 stop : {bay, mission.container->ToWorld({0, 0, -9})}) {
+            tipper.SetPositionAndRotation(stop, Quaternion::Euler({0, 90, 0}));
+            tipper.DisableKinematic();
+            world.RunUntil([&] { return mission.isCompleted; }, 8);
+        }
+    }
+    EXPECT_TRUE(world.EndsInAWin());
+}
+
+TEST(LongGenericMissions, AfterALossTheWorldIsLoadedAnewWithTheSameMission)
+{
+    ScreenWorld world("Brevantor", "Quarry");
+    Preferences::SetInt("CurrentGenericMission_Quarry", 1);
+    world.Start();
+    const Ref<MissionController> before = MissionController::Ins;
+    before->ActiveCurrentMissionAssets();
+    before->currentGenericMission->MissionFailed();
+    world.Run(5s);
+    world.Press(Key::Escape);
+
+    const Ref<MissionController>& after = MissionController::Ins;
+    ASSERT_TRUE(world.RunUntil([&] { return !before && after && after->currentGenericMission; }));
+    EXPECT_EQ(after->currentGenericMission->missionDetails.id, 111);
+    EXPECT_FALSE(after->currentGenericMission->isCompleted);
 }
 
 TEST(LongRiver, WhoWadesIntoItLoses)
