@@ -254,7 +254,8 @@ void GameplayWindow::UpgradeVehicleButtonState(bool state)
     // Off and on again, for what the button does when it appears.
     SetActive(upgradeVehicleButton, false);
     // Turbo is sold nowhere else, and no race is won without it.
-    SetActive(upgradeVehicleButton, state && (MissionController::IsBonusMissionActive() || MissionGenericRacing::IsLive()));
+    SetActive(
+        upgradeVehicleButton, state && (MissionController::IsBonusMissionActive() || MissionGenericRacing::IsLive()));
 }
 
 void GameplayWindow::PlayerInteraction_PlayerInOutVehicleEvent(bool playerIN)
