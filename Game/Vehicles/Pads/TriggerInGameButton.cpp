@@ -47,6 +47,22 @@ void TriggerInGameButton::OnWake()
         if (vehicleDriver && record.keyHashName == vehicleDriver->Object().Name())
             GetInVehicle();
     });
+    if (!vehicleDriver)
+        return;
+    Listen(vehicleDriver->OnDriverExitEvent, [this] {
+        if (Player::Instance)
+            steppedOutAt = Player::Instance->Object().Position();
+    });
+}
+
+bool TriggerInGameButton::StandsWhereHeSteppedOut()
+{
+    constexpr float smallestStep = 0.2f; // Metres.
+    if (steppedOutAt && Player::Instance
+        && (Player::Instance->Object().Position() - *steppedOutAt).Flat().Length() < smallestStep)
+        return true;
+    steppedOutAt.reset();
+    return false;
 }
 
 void TriggerInGameButton::OnUpdate()
@@ -83,7 +99,7 @@ bool TriggerInGameButton::ButtonPressedProgress()
 void TriggerInGameButton::OnTriggerStay(Collider& other)
 {
     if (!triggerLayer.Has(other.Layer()) || !isButtonActive || blockButtonTime > 0 || !IsPlayer(other)
-        || IsBehindWindows())
+        || IsBehindWindows() || StandsWhereHeSteppedOut())
         return;
     // Once in a step, however many of his colliders stand here.
     if (std::exchange(lastTimeTriggered, Clock::Time()) == Clock::Time())

@@ -2,6 +2,8 @@
 
 #include "Game/Names.h"
 
+#include <optional>
+
 namespace Engine {
 class WorldLabel;
 }
@@ -50,7 +52,10 @@ public:
 private:
     // None for a vehicle that is owned, or that the catalogue does not know.
     const VehicleParameter* ForSale() const;
+    // A machine that is left while it moves may roll its pad under him, which must not seat him again.
+    bool StandsWhereHeSteppedOut();
 
+    std::optional<Vector3> steppedOutAt;
     double lastTimeTriggered = -1; // Game time of a physics step.
     bool isStoodOn = false;
 };

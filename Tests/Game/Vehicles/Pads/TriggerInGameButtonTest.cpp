@@ -52,6 +52,21 @@ TEST(TriggerInGameButton, TwoUnbrokenSecondsSeatThePlayer)
     EXPECT_TRUE(vehicle.isDriverInside);
 }
 
+TEST(TriggerInGameButton, APadThatRollsUnderOneWhoSteppedOutWaitsUntilHeMoves)
+{
+    for (const auto driving : {0.5s, 0.7s, 0.9s, 1.1s, 1.4s, 3.0s}) {
+        SCOPED_TRACE(driving.count());
+        MachineYard yard;
+        const VehicleDriver& vehicle = yard.Board("SkidSteer");
+        yard.Hold({Key::W}, driving);
+        yard.Hold({Key::G}, 5s);
+        ASSERT_FALSE(vehicle.isDriverInside);
+        Player::Instance->Teleport(PadOf(vehicle));
+        yard.Run(2.1s);
+        EXPECT_TRUE(vehicle.isDriverInside);
+    }
+}
+
 TEST(TriggerInGameButton, PaysThePriceInSixSecondsAtAnyFrameRate)
 {
     for (const double framesASecond : {20, 144}) {
