@@ -2,6 +2,7 @@
 
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Shell/Character/Player.h"
@@ -14,6 +15,7 @@ void PracticeYard::OnUpdate()
         return;
     if (!missions->IsMissionInitialized())
         missions->SetMissionInitialized(true);
+    IndicatorHintArrow::hideIndicator() = true; // There is no one place to go to.
     constexpr float reach = 14; // Metres.
     const auto& warehouse = WarehouseController::Ins;
     const bool isAtWarehouse =
