@@ -10,6 +10,8 @@
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/MovingParts/BlendShapes.h"
+#include "Game/Screens/Kit/EmptyWindow.h"
+#include "Game/Screens/Windows.h"
 #include "Game/Shell/Cameras/CameraFollow.h"
 #include "Game/Shell/Cameras/CameraManager.h"
 #include "Game/Shell/Props/Switching.h"
@@ -250,6 +252,7 @@ void ConstructionBuildingController::CompleteBuilding()
 Routine ConstructionBuildingController::Celebrate()
 {
     PlaySound("fanfare");
+    ShowWindow<EmptyWindow>();
     if (CameraManager::Ins)
         CameraManager::Ins->EnableMissionCompletedAnimatedCamera(Object(), ShotSeconds, cameraOffset);
     SetActive(missionCompletedEffectsContainer, true);
