@@ -16,7 +16,7 @@ void PracticeYard::OnUpdate()
     if (!missions->IsMissionInitialized())
         missions->SetMissionInitialized(true);
     IndicatorHintArrow::hideIndicator() = true; // There is no one place to go to.
-    constexpr float reach = 14; // Metres.
+    constexpr float reach = 14;                 // Metres.
     const auto& warehouse = WarehouseController::Ins;
     const bool isAtWarehouse =
         warehouse && (warehouse->TargetPosition() - Player::Instance->Object().Position()).Length() < reach;

@@ -51,10 +51,20 @@ void AIWaypointSystem::OnTriggerEnter(Collider& other)
         brain->currentWaypoint = this;
 }
 
+bool AIWaypointSystem::IsOffTheWayTo(const SceneObject* goal) const
+{
+    const auto* waypoint = goal ? goal->GetComponent<AIWaypointSystem>() : nullptr;
+    return waypoint && waypoint != this
+        && std::ranges::none_of(waypoint->nextWaypoints, [this](const auto& next) { return next.Get() == this; });
+}
+
 void AIWaypointSystem::DirectCar(const Collider& part)
 {
     auto* driver = part.IsTrigger() ? nullptr : part.Object().GetComponentInParents<CarAI>();
     if (!driver || (driver->route && !Object().IsBelow(*driver->route)))
+        return;
+    // One who turns left brushes the waypoints of the oncoming lane.
+    if (!driver->route && IsOffTheWayTo(driver->currentWaypoint.Get()))
         return;
     // Another part of the car has passed already, and it must not change its mind inside a junction.
     const auto isItsGoal = [&](const Ref<AIWaypointSystem>& next) {

@@ -21,4 +21,6 @@ public:
 
 private:
     void DirectCar(const Collider& part);
+    // The car heads for another waypoint, which does not lead here.
+    bool IsOffTheWayTo(const SceneObject* goal) const;
 };

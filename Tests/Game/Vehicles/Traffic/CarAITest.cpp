@@ -78,4 +78,9 @@ TEST(CarAI, ARoadWaypointNamesOneLivingSuccessorOnceWhenTheCarItselfArrives)
         fork.OnTriggerEnter(*yard.object.GetComponent<Collider>());
         EXPECT_EQ(driver.currentWaypoint, chosen);
     }
+
+    AIWaypointSystem& oncoming = AddWaypoint({-3, 0, 20});
+    oncoming.nextWaypoints = {AddWaypoint({-3, 0, -20})};
+    oncoming.OnTriggerEnter(*yard.object.GetComponent<Collider>());
+    EXPECT_EQ(driver.currentWaypoint, chosen) << "Another lane's waypoint does not turn it round.";
 }
