@@ -3,7 +3,7 @@
 #include "App/Modules.h"
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Logging/Logger.h"
-#include "Core/Logging/LoggerConfiguratorOutputLoader.h"
+#include "Core/Diagnostics/LoggerConfiguratorOutputLoader.h"
 #include "Core/Services/Core.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Base/MainThread.h"

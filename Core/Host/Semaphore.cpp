@@ -1,6 +1,6 @@
 #include "Core/Host/Semaphore.h"
 
-#include "Core/Logging/Exceptions.h"
+#include "Core/Diagnostics/Exceptions.h"
 
 namespace Halvern {
 

@@ -2,7 +2,7 @@
 
 #include "Core/Application/Application.h"
 #include "Core/Configuration/ConfigTools.h"
-#include "Core/Logging/Exceptions.h"
+#include "Core/Diagnostics/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/Interfaces/IActivityService.h"

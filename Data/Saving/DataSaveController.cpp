@@ -1,7 +1,7 @@
 #include "Data/Saving/DataSaveController.h"
 
 #include "Core/Collections/TopologicalSort.h"
-#include "Core/Logging/Exceptions.h"
+#include "Core/Diagnostics/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Data/Saving/CombinedResult.h"

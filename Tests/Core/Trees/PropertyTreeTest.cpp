@@ -1,4 +1,4 @@
-#include "Core/Logging/Exceptions.h"
+#include "Core/Diagnostics/Exceptions.h"
 #include "Core/Serialization/Json.h"
 #include "TestSupport/TestWorld.h"
 

@@ -1,7 +1,7 @@
-#include "Core/Logging/LoggerConfiguratorService.h"
+#include "Core/Diagnostics/LoggerConfiguratorService.h"
 
-#include "Core/Logging/LoggerConfiguratorConfigNode.h"
-#include "Core/Logging/LoggerConfiguratorOutputLoader.h"
+#include "Core/Diagnostics/LoggerConfiguratorConfigNode.h"
+#include "Core/Diagnostics/LoggerConfiguratorOutputLoader.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/ServiceMarks.h"
 

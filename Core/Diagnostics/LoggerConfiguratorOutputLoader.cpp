@@ -1,8 +1,8 @@
-#include "Core/Logging/LoggerConfiguratorOutputLoader.h"
+#include "Core/Diagnostics/LoggerConfiguratorOutputLoader.h"
 
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Logging/Logger.h"
-#include "Core/Logging/LoggerConfiguratorConfigNode.h"
+#include "Core/Diagnostics/LoggerConfiguratorConfigNode.h"
 #include "Engine/Objects/World.h"
 
 namespace Halvern::FilteredLoggerConfigurator {

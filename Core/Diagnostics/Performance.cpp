@@ -1,4 +1,4 @@
-#include "Core/Logging/Performance.h"
+#include "Core/Diagnostics/Performance.h"
 
 #include "Core/Logging/Log.h"
 

@@ -1,5 +1,5 @@
-#include "Core/Logging/Exceptions.h"
-#include "Core/Logging/Performance.h"
+#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Diagnostics/Performance.h"
 #include "Core/Trees/PropertyTree.h"
 #include "TestSupport/TestWorld.h"
 

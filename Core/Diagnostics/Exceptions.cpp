@@ -1,6 +1,6 @@
-#include "Core/Logging/Exceptions.h"
+#include "Core/Diagnostics/Exceptions.h"
 
-#include "Core/Logging/DiagnosticsConfig.h"
+#include "Core/Diagnostics/DiagnosticsConfig.h"
 #include "Core/Trees/PropertyTree.h"
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Types/Types.h"
