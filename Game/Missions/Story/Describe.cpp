@@ -5,4 +5,5 @@ void DescribeMissionsStory(Engine::Types& types)
     DESCRIBE(Mission);
     DESCRIBE(MissionPart);
     DESCRIBE(MissionTarget);
+    DESCRIBE(PlayerShootTarget);
 }

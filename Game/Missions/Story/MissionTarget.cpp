@@ -63,5 +63,4 @@ void DescribeMissionTarget(Engine::Types& types)
         .Field("useOnColliderStay", &MissionTarget::useOnColliderStay)
         .Operation("MissionCompleted", &MissionTarget::MissionCompleted)
         .Operation("MissionFail", &MissionTarget::MissionFail);
-    types.Add<PlayerShootTarget>("PlayerShootTarget").Base<Component>();
 }

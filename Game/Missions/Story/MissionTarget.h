@@ -27,6 +27,3 @@ public:
     bool isCompleted = false; // Won or lost.
     Ref<SceneObject> other;   // Of the player's collider that touched it last.
 };
-
-// Marks what the player is to shoot at.
-class PlayerShootTarget final : public Component { };

@@ -9,6 +9,9 @@ void DescribeShellWeapons(Engine::Types& types)
     DESCRIBE(ExplosiveObject);
     DESCRIBE(GunEcho);
     DESCRIBE(Projectile);
+    DESCRIBE(NetworkBullet);
+    DESCRIBE(NetworkRocket);
+    DESCRIBE(RocketExplosionRadius);
     DESCRIBE(ProjectileImpact);
     DESCRIBE(Weapon);
     DESCRIBE(WeaponsController);

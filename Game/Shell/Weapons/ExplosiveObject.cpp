@@ -4,7 +4,7 @@
 #include "Engine/Physics/Contact.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Placement/Spawn.h"
-#include "Game/Shell/Weapons/Projectile.h"
+#include "Game/Shell/Weapons/NetworkBullet.h"
 
 void ExplosiveObject::OnContactBegin(const Engine::Contact& contact)
 {

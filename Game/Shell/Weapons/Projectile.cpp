@@ -83,27 +83,6 @@ void Projectile::OnContactBegin(const Contact& contact)
     OnCollided(met);
 }
 
-void NetworkRocket::OnCollided(SceneObject&)
-{
-    if (ExplosionDamage) {
-        if (auto* blast = ExplosionDamage->GetComponent<RocketExplosionRadius>())
-            blast->attackType = attackType;
-        ExplosionDamage->SetActive(true);
-    }
-    Blast(Object().Position(), Radius, attackType);
-}
-
-void RocketExplosionRadius::OnTriggerStay(Collider& other)
-{
-    if (std::exchange(isSpent, true))
-        return;
-    if (other.Object().HasTag(GameTags::Vehicle) || other.Object().HasTag(GameTags::Player))
-        Blast(other.Object().Position(), radius, attackType);
-    if (auto* collider = Object().GetComponent<Collider>())
-        collider->SetEnabled(false);
-    Destroy(&Object(), 3);
-}
-
 void DescribeProjectile(Engine::Types& types)
 {
     types.Add<Projectile>("Projectile")
@@ -112,12 +91,4 @@ void DescribeProjectile(Engine::Types& types)
         .Field("AttackType", &Projectile::attackType)
         .Field("commonHitEffect", &Projectile::commonHitEffect)
         .Field("gunfireEffect", &Projectile::gunfireEffect);
-    types.Add<NetworkBullet>("NetworkBullet").Base<Projectile>();
-    types.Add<NetworkRocket>("NetworkRocket")
-        .Base<Projectile>()
-        .Field("ExplosionDamage", &NetworkRocket::ExplosionDamage)
-        .Field("Radius", &NetworkRocket::Radius);
-    types.Add<RocketExplosionRadius>("RocketExplosionRadius")
-        .Base<Component>()
-        .Field("radius", &RocketExplosionRadius::radius);
 }

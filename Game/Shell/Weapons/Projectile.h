@@ -30,28 +30,3 @@ protected:
 private:
     bool hasHit = false;
 };
-
-// The bullet of an ordinary gun. Barrels explode under these.
-class NetworkBullet final : public Projectile { };
-
-// A rocket: everyone near its end is hurt, at once and again by the blast that it leaves.
-class NetworkRocket final : public Projectile {
-public:
-    Ref<SceneObject> ExplosionDamage; // A sleeping child with a RocketExplosionRadius.
-    float Radius = 5;
-
-protected:
-    void OnCollided(SceneObject& met) override;
-};
-
-// The blast that a rocket leaves: a trigger that strikes once.
-class RocketExplosionRadius final : public Component {
-public:
-    void OnTriggerStay(Collider& other) override;
-
-    float radius = 10;
-    AttackType attackType = AttackType::Rockets;
-
-private:
-    bool isSpent = false;
-};

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "Game/Names.h"
+
+// Marks what the player is to shoot at.
+class PlayerShootTarget final : public Component { };
