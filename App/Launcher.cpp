@@ -2,8 +2,8 @@
 
 #include "App/Modules.h"
 #include "Core/Configuration/ConfigTools.h"
-#include "Core/Logging/Logger.h"
 #include "Core/Diagnostics/LoggerConfiguratorOutputLoader.h"
+#include "Core/Logging/Logger.h"
 #include "Core/Services/Core.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Base/MainThread.h"

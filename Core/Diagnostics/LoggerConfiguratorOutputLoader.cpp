@@ -1,8 +1,8 @@
 #include "Core/Diagnostics/LoggerConfiguratorOutputLoader.h"
 
 #include "Core/Configuration/ConfigTools.h"
-#include "Core/Logging/Logger.h"
 #include "Core/Diagnostics/LoggerConfiguratorConfigNode.h"
+#include "Core/Logging/Logger.h"
 #include "Engine/Objects/World.h"
 
 namespace Halvern::FilteredLoggerConfigurator {

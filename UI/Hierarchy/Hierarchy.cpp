@@ -1,7 +1,7 @@
 #include "UI/Hierarchy/Hierarchy.h"
 
-#include "Core/Host/StagehandWatcher.h"
 #include "Core/Diagnostics/Exceptions.h"
+#include "Core/Host/StagehandWatcher.h"
 #include "Engine/Canvas/Canvas.h"
 #include "UI/Windows/ModalWindow.h"
 #include "UI/Windows/StandardWindow.h"

@@ -1,7 +1,7 @@
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Describe.h"
-#include "Core/Logging/Logger.h"
 #include "Core/Diagnostics/LoggerConfiguratorService.h"
+#include "Core/Logging/Logger.h"
 #include "Engine/Types/Types.h"
 #include "TestSupport/TestFolders.h"
 #include "TestSupport/TestWorld.h"

@@ -4,6 +4,7 @@
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Economy/Wallet.h"
+#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Ground/BulldozerAreaController.h"
@@ -57,6 +58,32 @@ protected:
             return std::hypot(way.x, way.z) < 0.5f;
         });
         DrivingKeys::Hold(0, 0);
+    }
+    // In a truck, which backs off when it gets nowhere. It ends at rest.
+    bool DriveTo(Vector3 place)
+    {
+        const SceneObject& truck = VehicleDriver::CurrentVehicleDriver->Object();
+        Vector3 last = truck.Position();
+        double nextLook = Clock::Time() + 2;
+        bool isBacking = false;
+        const bool isThere = world.RunUntil(
+            [&] {
+                if (Clock::Time() > nextLook) {
+                    isBacking = !isBacking && Distance(last, truck.Position()) < 1;
+                    last = truck.Position();
+                    nextLook = Clock::Time() + 2;
+                }
+                const float turn = DrivingKeys::TurnTo(truck, place);
+                const int right = (turn > 5) - (turn < -5);
+                const bool isSlow = truck.GetComponent<TransportingVehicleController>()->VehicleSpeed() < 14;
+                DrivingKeys::Hold(isBacking ? -1 : isSlow, isBacking ? -right : right);
+                return Distance(truck.Position().Flat(), place) < 4;
+            },
+            60);
+        DrivingKeys::Hold(0, 0);
+        if (!isThere)
+            Photograph(Format("Stuck at {0} {1}", truck.Position().x, truck.Position().z));
+        return isThere;
     }
     // Stands in for the player's work; the sites have tests of their own.
     void DoTheWork(int id);
@@ -138,6 +165,44 @@ TEST_F(LongTownStory, TheFirstMissionIsWonByTheKeysAlone)
     Photograph("Hub");
     world.TakeAStep();
     EXPECT_TRUE(world.WaitFor<PhoneHUD>());
+}
+
+TEST_F(LongTownStory, TheTipperGetsToShredderWarehouseAndPlot)
+{
+    Preferences::SetInt("Tutorial Use Joystick_Completed", 1);
+    world.Start();
+    world.Controller().ActivateMission(0);
+    DoTheWork(0);
+    ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+    world.Press(Key::V);
+    world.Run(3s);
+    Player::Instance->SetInsideVehicle(*Scenes::FindObject("Machines/Tipper")->GetComponent<VehicleDriver>());
+    const auto& hold = *VehicleDriver::CurrentVehicleDriver->Object().GetComponent<TransportingVehicleController>();
+
+    using Way = std::vector<Vector3>;
+    const auto haul = [&](int id, const Way& toLoad, const Way& toUnload) {
+        world.Controller().ActivateMission(id);
+        for (int trip = 0; trip < 4 && !world.Current().isCompleted; trip++) {
+            for (const Way* way : {&toLoad, &toUnload}) {
+                for (const Vector3& place : *way)
+                    ASSERT_TRUE(DriveTo(place)) << id << " " << trip << ": " << place.x << ", " << place.z;
+                world.Run(3s);
+                Photograph(Format("Haul {0} {1} {2}", id, trip, way == &toLoad ? "load" : "unload"));
+                world.Run(6s);
+                ASSERT_TRUE(hold.hasCargo() == (way == &toLoad) || world.Current().missionDetails.GetProgress() >= 1);
+            }
+            if (world.Controller().CurrentMission() != id || world.Current().missionDetails.GetProgress() >= 1)
+                break;
+        }
+        ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+        world.Window<ResultsWindow>().ButtonNormal();
+        world.Run(3s);
+    };
+    ASSERT_NO_FATAL_FAILURE(
+        haul(1, {{110, 0, 0}, {114, 0, 16}, {130, 0, 25}}, {{114, 0, 14}, {120, 0, 0}, {137, 0, -2}, {145, 0, -10}}));
+    ASSERT_NO_FATAL_FAILURE(
+        haul(2, {{130, 0, 0}, {114, 0, 4}, {112, 0, 24}, {94, 0, 28}}, {{110, 0, 24}, {124, 0, 25}}));
+    EXPECT_EQ(world.Controller().CurrentMission(), 3);
 }
 
 TEST_F(LongTownStory, EveryMissionIsEndedByItsSite)
