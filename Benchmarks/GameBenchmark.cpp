@@ -3,6 +3,7 @@
 #include "Engine/Render/Screenshot.h"
 #include "Game/People/AIWaypointSystem.h"
 #include "Game/People/PlayerAI.h"
+#include "Game/Shell/World/GameManager.h"
 #include "Game/Shell/World/RemoteParametersController.h"
 #include "Game/Vehicles/Traffic/TrafficController.h"
 #include "GameWorld.h"
@@ -12,6 +13,14 @@
 #include <chrono>
 
 using namespace std::chrono_literals;
+
+// Past the loading cover and the choice of a character, which would lie over every picture.
+static void BeginToPlay(GameWorld& world)
+{
+    GameManager::SetIsFirstShow(true);
+    world.Launch("Game");
+    world.Run(3s);
+}
 
 // Spread evenly over all footpaths.
 static void AddPeople(GameWorld& world, std::size_t count)
@@ -37,8 +46,8 @@ static void SetTraffic(GameWorld& world, int cars)
 // microseconds.
 static void TownWithFortyPeople(benchmark::State& state)
 {
-    GameWorld world("Game");
-    world.Run(2s);
+    GameWorld world;
+    BeginToPlay(world);
     RemoteParametersController::PedestriansDensity() = 0;
     AddPeople(world, 40);
     SetTraffic(world, static_cast<int>(state.range(0)));
@@ -67,8 +76,8 @@ static void DrawTown(benchmark::State& state)
     constexpr int PicturesPerSide = 20;
     constexpr Vector3 Corners[] = {{-66, 3.5f, 47}, {166, 3.5f, 47}, {166, 3.5f, -47}, {-66, 3.5f, -47}};
     Engine::Application application({.isHeadless = true, .drawsHeadless = true});
-    GameWorld world("Game");
-    world.Run(3s); // The loading cover must have gone.
+    GameWorld world;
+    BeginToPlay(world);
     AddPeople(world, 20);
     SetTraffic(world, 12);
     auto& camera = SceneObject::Create("Driver").AddComponent<Camera>();
