@@ -6,6 +6,7 @@
 #include "Game/Missions/Hints/HintController.h"
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Shell/Cameras/CameraManager.h"
 #include "Game/Shell/Props/Switching.h"
 
 namespace {
@@ -45,7 +46,7 @@ void IndicatorHintArrow::Turn()
         heading += (goal - heading) * Clamp01(TurnRate * Clock::SmoothFrameTime());
     Object().SetRotation(Quaternion::LookRotation(heading));
     // It floats at about the camera's height, from where a level arrow is only a line.
-    if (const Camera* camera = Camera::Main(); camera && playerIndicator)
+    if (const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : nullptr; camera && playerIndicator)
         playerIndicator->SetRotation(Quaternion::AngleAxis(-Lean, camera->Object().Right()) * Object().Rotation());
 }
 

@@ -23,12 +23,15 @@ namespace {
 // Of the player, or of what he drives.
 bool FollowArrow(ScreenWorld& world, const std::function<bool()>& hasArrived)
 {
+    constexpr float fastest = 6; // Metres a second.
+    Vector3 before = Player::Instance->Object().Position();
     const bool arrived = world.RunUntil(
         [&] {
             const SceneObject& body = Player::Instance->Object();
             const float turn = DrivingKeys::TurnTo(body, body.Position() + Player::Instance->hintArrow->dir);
             const bool canGo = std::abs(turn) < 25 || PlayerInteraction::PlayerInVehicle();
-            DrivingKeys::Hold(canGo, (turn > 6) - (turn < -6));
+            const float speed = Distance(std::exchange(before, body.Position()), body.Position()) / Clock::FrameTime();
+            DrivingKeys::Hold(canGo && speed < fastest, (turn > 6) - (turn < -6));
             return hasArrived();
         },
         40);
