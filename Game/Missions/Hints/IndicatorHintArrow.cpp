@@ -46,7 +46,8 @@ void IndicatorHintArrow::Turn()
         heading += (goal - heading) * Clamp01(TurnRate * Clock::SmoothFrameTime());
     Object().SetRotation(Quaternion::LookRotation(heading));
     // It floats at about the camera's height, from where a level arrow is only a line.
-    if (const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : nullptr; camera && playerIndicator)
+    if (const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : nullptr;
+        camera && playerIndicator)
         playerIndicator->SetRotation(Quaternion::AngleAxis(-Lean, camera->Object().Right()) * Object().Rotation());
 }
 
