@@ -1,0 +1,72 @@
+#include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/Ground/BulldozerGround.h"
+#include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
+#include "Game/Missions/Story/MissionTarget.h"
+#include "Game/People/PlayerAI.h"
+#include "Game/Shell/Character/Health.h"
+#include "StoryWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+using Work = std::function<void(Mission&)>;
+
+// Each work stands in for the player's, and must win the mission of its id. An endless job must follow the last.
+void PlayThrough(StoryWorld& world, const std::vector<std::pair<int, Work>>& story)
+{
+    GameManager::DisableTutorials() = true;
+    world.Start();
+    for (const auto& [id, work] : story) {
+        SCOPED_TRACE(id);
+        world.Controller().ActivateMission(id);
+        world.Run(2s);
+        ASSERT_FALSE(world.Current().isCompleted);
+        work(world.Current());
+        ASSERT_TRUE(world.WaitFor<ResultsWindow>(20));
+        ASSERT_EQ(world.Controller().CurrentMission(), id + 1);
+        world.Window<ResultsWindow>().ButtonNormal();
+        world.Run(2s);
+    }
+    world.Controller().ActiveCurrentMissionAssets();
+    world.Run(1s);
+    EXPECT_TRUE(world.Controller().currentGenericMission);
+}
+
+template<class T>
+T& SiteOf(const Mission& mission)
+{
+    return *mission.missionDetails.missionProgressInterface->GetComponent<T>();
+}
+
+void FellEnemies(Mission& mission)
+{
+    for (const PlayerAI* enemy : mission.Object().GetComponentsInChildren<PlayerAI>())
+        enemy->Object().GetComponent<Health>()->TakeDamage(1000, AttackType::MMA, Vector3::Up(), true);
+}
+
+void GoToTarget(Mission& mission)
+{
+    Player::Instance->Teleport(mission.Object().GetComponentInChildren<MissionTarget>()->Object().Position());
+}
+
+} // namespace
+
+// The arrest has a test of its own.
+TEST(LongStories, FarrowindsMissionsEndAsTheyAreWired)
+{
+    StoryWorld world("Farrowind", "FirstShift");
+    PlayThrough(world, {{0, GoToTarget}, {1, FellEnemies}, {3, FellEnemies}});
+}
+
+TEST(LongStories, GlenmorvysMissionsEndAsTheyAreWired)
+{
+    StoryWorld world("Glenmorvy", "FirstDay");
+    PlayThrough(world,
+        {{0, [](Mission& mission) { SiteOf<DemolitionBuilding>(mission).DestroyAll(); }},
+            {1, [](Mission& mission) { SiteOf<ClearAreaController>(mission).OnAreaClearedEvent.Raise(); }},
+            {2, [](Mission& mission) { SiteOf<DemolitionBuilding>(mission).DestroyingRubble(1000); }},
+            {3, [](Mission& mission) { SiteOf<BulldozerGround>(mission).BulldozerCompleted(); }}});
+}
