@@ -10,9 +10,9 @@ FilteredLogger::Logger& Log::Logger()
     return *logger;
 }
 
-void Log::Write(Severity severity, const LogMessage& message, std::uint32_t priority)
+void Log::Write(Severity severity, const LogMessage& message, LogOptions options)
 {
-    Logger().Log(message, priority, severity);
+    Logger().Log(message, options.priority, severity, options.context);
 }
 
 bool Log::CanDisplayLog(Severity severity, std::uint32_t priority, std::source_location caller)

@@ -8,6 +8,10 @@
 #include <string>
 #include <string_view>
 
+namespace Engine {
+class SceneObject;
+}
+
 namespace Halvern {
 
 // One bit each; a filter is any combination.
@@ -43,39 +47,56 @@ struct LogMessage {
     std::source_location caller;
 };
 
+// What a message may have besides its text.
+struct LogOptions {
+    std::uint32_t priority = 0;                   // A category hides the messages below its minimum.
+    const Engine::SceneObject* context = nullptr; // What the message is about. Main thread only.
+};
+
 // Where every module writes its messages. Any thread; costs no allocation while nobody shows the message.
 //
 //     Log::Warning("The road has no lanes.");
 //     Log::InfoFormat("{0} of {1} houses stand.", standing, all);
+//     Log::Error("The door has no hinge.", {.context = &Object()});
 class Log {
 public:
-    static void Info(const LogMessage& message, std::uint32_t priority = 0)
+    static void Info(const LogMessage& message, LogOptions options = {}) { Write(Severity::Info, message, options); }
+    static void Warning(const LogMessage& message, LogOptions options = {})
     {
-        Write(Severity::Info, message, priority);
+        Write(Severity::Warning, message, options);
     }
-    static void Warning(const LogMessage& message, std::uint32_t priority = 0)
-    {
-        Write(Severity::Warning, message, priority);
-    }
-    static void Error(const LogMessage& message, std::uint32_t priority = 0)
-    {
-        Write(Severity::Error, message, priority);
-    }
+    static void Error(const LogMessage& message, LogOptions options = {}) { Write(Severity::Error, message, options); }
 
     template<class... Args>
     static void InfoFormat(FormatText<Args...> format, const Args&... values)
     {
-        WriteFormat(Severity::Info, format, values...);
+        WriteFormat(Severity::Info, {}, format, values...);
     }
     template<class... Args>
     static void WarningFormat(FormatText<Args...> format, const Args&... values)
     {
-        WriteFormat(Severity::Warning, format, values...);
+        WriteFormat(Severity::Warning, {}, format, values...);
     }
     template<class... Args>
     static void ErrorFormat(FormatText<Args...> format, const Args&... values)
     {
-        WriteFormat(Severity::Error, format, values...);
+        WriteFormat(Severity::Error, {}, format, values...);
+    }
+
+    template<class... Args>
+    static void InfoFormat(LogOptions options, FormatText<Args...> format, const Args&... values)
+    {
+        WriteFormat(Severity::Info, options, format, values...);
+    }
+    template<class... Args>
+    static void WarningFormat(LogOptions options, FormatText<Args...> format, const Args&... values)
+    {
+        WriteFormat(Severity::Warning, options, format, values...);
+    }
+    template<class... Args>
+    static void ErrorFormat(LogOptions options, FormatText<Args...> format, const Args&... values)
+    {
+        WriteFormat(Severity::Error, options, format, values...);
     }
 
     // Would a message from here be shown?
@@ -86,13 +107,14 @@ public:
     static FilteredLogger::Logger& Logger();
 
 private:
-    static void Write(Severity severity, const LogMessage& message, std::uint32_t priority);
+    static void Write(Severity severity, const LogMessage& message, LogOptions options);
 
     template<class... Args>
-    static void WriteFormat(Severity severity, const BasicFormatText<Args...>& format, const Args&... values)
+    static void WriteFormat(
+        Severity severity, LogOptions options, const BasicFormatText<Args...>& format, const Args&... values)
     {
         const auto build = [&] { return fmt::format(format.text, Shown(values)...); };
-        Write(severity, LogMessage(build, format.caller), 0);
+        Write(severity, LogMessage(build, format.caller), options);
     }
 };
 

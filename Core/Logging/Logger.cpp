@@ -129,7 +129,8 @@ std::shared_ptr<const Logger::OutputConfiguration> Logger::ProcessConfig(
     return configuration;
 }
 
-void Logger::Log(const LogMessage& message, std::uint32_t priority, Severity severity)
+void Logger::Log(
+    const LogMessage& message, std::uint32_t priority, Severity severity, const Engine::SceneObject* context)
 {
     const auto standing = Standing();
     Categories categories(message.caller);
@@ -139,7 +140,7 @@ void Logger::Log(const LogMessage& message, std::uint32_t priority, Severity sev
             continue;
         if (!text)
             text = message.text();
-        configuration->output->Log(*text, priority, severity);
+        configuration->output->Log(*text, priority, severity, context);
     }
 }
 

@@ -23,7 +23,8 @@ public:
     // The built-in output comes back with the last configuration that disabled it.
     void RemoveConfig(const ILoggerOutputConfig& config);
 
-    void Log(const LogMessage& message, std::uint32_t priority, Severity severity);
+    void Log(const LogMessage& message, std::uint32_t priority, Severity severity,
+        const Engine::SceneObject* context = nullptr);
 
     // Of the first configuration that replaces the built-in output, else of that one.
     bool CanDisplayLog(std::uint32_t priority, Severity severity, const std::source_location& caller) const;

@@ -1,14 +1,16 @@
 #include "Core/Logging/LoggerOutput.h"
 
 #include "Engine/Base/PlainLog.h"
+#include "Engine/Objects/SceneObject.h"
 #include "Engine/Types/Types.h"
 
 #include <cstdio>
 
 namespace Halvern::FilteredLogger::Output {
 
-void VantorOutput::Log(const std::string& message, std::uint32_t, Severity severity)
+void VantorOutput::Log(const std::string& text, std::uint32_t, Severity severity, const Engine::SceneObject* context)
 {
+    const std::string message = context ? Format("{0} ({1})", text, context->Path()) : text;
     switch (severity) {
     case Severity::Info:
         return Engine::PlainLog::Info(message);
@@ -21,7 +23,7 @@ void VantorOutput::Log(const std::string& message, std::uint32_t, Severity sever
     }
 }
 
-void ConsoleOutput::Log(const std::string& message, std::uint32_t, Severity severity)
+void ConsoleOutput::Log(const std::string& message, std::uint32_t, Severity severity, const Engine::SceneObject*)
 {
     if (severity == Severity::Info || severity == Severity::Warning || severity == Severity::Error)
         std::printf("%s\n", message.c_str());

@@ -22,10 +22,11 @@ struct CategoryConfig {
     bool readOnlyCategory = false;
 };
 
-// Where messages end up. Called from any thread.
+// Where messages end up. Called from any thread; the context may be none.
 struct ILoggerOutput {
     virtual ~ILoggerOutput() = default;
-    virtual void Log(const std::string& message, std::uint32_t priority, Severity severity) = 0;
+    virtual void Log(
+        const std::string& message, std::uint32_t priority, Severity severity, const Engine::SceneObject* context) = 0;
 };
 
 // Pairs an output with what it shows.
@@ -42,14 +43,16 @@ struct ILoggerOutputConfig {
 
 namespace Output {
 
-// To the engine's log.
+// To the engine's log, with the path of the context behind the text.
 struct VantorOutput final : ILoggerOutput {
-    void Log(const std::string& message, std::uint32_t priority, Severity severity) override;
+    void Log(const std::string& message, std::uint32_t priority, Severity severity,
+        const Engine::SceneObject* context) override;
 };
 
 // To the standard output, one line each.
 struct ConsoleOutput final : ILoggerOutput {
-    void Log(const std::string& message, std::uint32_t priority, Severity severity) override;
+    void Log(const std::string& message, std::uint32_t priority, Severity severity,
+        const Engine::SceneObject* context) override;
 };
 
 } // namespace Output
