@@ -10,7 +10,7 @@ TEST(Picture, TheKitLooksAsStored)
     const Engine::Application application({.isHeadless = true, .drawsHeadless = true});
     ScreenWorld world;
     world.SetScreen(960, 540);
-    world.Launch("Samples/Kit");
+    world.Launch("Samples/Frames");
     world.Settle();
     const auto picture = Engine::TakePicture();
     ASSERT_TRUE(picture);

@@ -18,7 +18,7 @@ class Kit : public testing::Test {
 protected:
     Kit()
     {
-        world.Launch("Samples/Kit");
+        world.Launch("Samples/Frames");
         world.Settle();
     }
 
