@@ -17,4 +17,5 @@ void DescribeGame(Engine::Types& types)
     DESCRIBE(Missions);
     DESCRIBE(Monetisation);
     DESCRIBE(Screens);
+    DESCRIBE(Multiplayer);
 }

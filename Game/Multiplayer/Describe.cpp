@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMultiplayer(Engine::Types& types)
+{
+    DESCRIBE(KitWidgets);
+}

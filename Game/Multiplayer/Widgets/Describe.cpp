@@ -1,0 +1,3 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeKitWidgets(Engine::Types&) { }
