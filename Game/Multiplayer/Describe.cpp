@@ -2,5 +2,8 @@
 
 void DescribeMultiplayer(Engine::Types& types)
 {
+    DESCRIBE(TemplateSettings);
     DESCRIBE(KitWidgets);
+    DESCRIBE(KitHud);
+    DESCRIBE(Chat);
 }

@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeChat(Engine::Types& types)
+{
+    DESCRIBE(KillMessage);
+}
