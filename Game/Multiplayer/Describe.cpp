@@ -6,4 +6,6 @@ void DescribeMultiplayer(Engine::Types& types)
     DESCRIBE(KitWidgets);
     DESCRIBE(KitHud);
     DESCRIBE(Chat);
+    DESCRIBE(KitControllers);
+    DESCRIBE(Emotes);
 }

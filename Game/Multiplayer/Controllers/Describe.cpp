@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeKitControllers(Engine::Types& types)
+{
+    DESCRIBE(TPCameraController);
+}

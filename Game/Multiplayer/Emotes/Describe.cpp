@@ -1,0 +1,8 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeEmotes(Engine::Types& types)
+{
+    DESCRIBE(EmoteWheelItem);
+    DESCRIBE(EmoteWheel);
+    DESCRIBE(EmoteWheelArea);
+}
