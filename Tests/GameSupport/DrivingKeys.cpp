@@ -37,10 +37,10 @@ float TurnTo(const SceneObject& machine, Vector3 place)
     return std::atan2(seen.x, seen.z) * RadiansToDegrees;
 }
 
-void HeadFor(const SceneObject& machine, Vector3 place)
+Steering Towards(const SceneObject& machine, Vector3 place)
 {
     const float turn = TurnTo(machine, place);
-    Hold(std::abs(turn) < AimedBadly, (turn > AimedWell) - (turn < -AimedWell));
+    return {std::abs(turn) < AimedBadly, SignOf(turn, AimedWell)};
 }
 
 bool RollTo(GameWorld& world, const SceneObject& machine, Vector3 place, float metres)

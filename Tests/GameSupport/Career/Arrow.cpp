@@ -1,0 +1,52 @@
+#include "Career/Arrow.h"
+
+#include "Career/Me.h"
+#include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
+#include "Game/Missions/Cargo/WarehouseController.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Missions/Hints/MissionPath.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Vehicles/Machines/VehiclesController.h"
+
+namespace {
+
+std::vector<Arrow::Goal> Candidates()
+{
+    std::vector<Arrow::Goal> goals{{MissionPath::missionPosition()}};
+    if (Me::Machine() && DestroyingMachineController::Ins)
+        goals.push_back({DestroyingMachineController::Ins->TargetPosition()});
+    if (Me::Machine() && WarehouseController::Ins)
+        goals.push_back({WarehouseController::Ins->TargetPosition()});
+    if (!VehiclesController::Instance)
+        return goals;
+    for (const Ref<VehicleDriver>& machine : VehiclesController::Instance->vehiclesDrivers) {
+        if (machine && machine->inGameButtonHighlight->IsActiveInTree()) {
+            goals.push_back({machine->inGameButtonHighlight->Position(), machine});
+            goals.push_back({machine->Object().Position(), machine});
+        }
+    }
+    return goals;
+}
+
+} // namespace
+
+std::optional<Arrow::Goal> Arrow::Read()
+{
+    const IndicatorHintArrow& arrow = *Player::Instance->hintArrow;
+    if (!arrow.playerIndicator->IsActiveInTree())
+        return std::nullopt;
+    // It looks only a few times a second, and is out of date in between.
+    if (goal && direction == arrow.dir)
+        return goal;
+    direction = arrow.dir;
+
+    const auto degreesOff = [this](const Goal& candidate) {
+        return std::min(Angle(direction, candidate.place - Player::Instance->Object().Position()),
+            Angle(direction, candidate.place - Me::Body().Position()));
+    };
+    constexpr float tolerance = 20;
+    const Goal best = std::ranges::min(Candidates(), {}, degreesOff);
+    goal = degreesOff(best) < tolerance ? std::optional(best) : std::nullopt;
+    return goal;
+}

@@ -1,0 +1,64 @@
+#include "Career/Hands.h"
+
+#include "Engine/Canvas/Pointer.h"
+#include "Game/Screens/Kit/KeyCap.h"
+#include "ScreenWorld.h"
+
+namespace {
+
+constexpr double Moment = 0.4; // Seconds.
+
+template<class Control>
+void Send(std::set<Control>& wanted, std::set<Control>& held)
+{
+    for (const Control control : held) {
+        if (!wanted.contains(control))
+            Input::Release(control);
+    }
+    for (const Control control : wanted) {
+        if (!held.contains(control))
+            Input::Press(control);
+    }
+    held = std::exchange(wanted, {});
+}
+
+} // namespace
+
+void Hands::TurnView(Vector2 degrees)
+{
+    constexpr float degreesPerPixel = 0.15f;
+    Input::MoveMouseBy(degrees / degreesPerPixel);
+}
+
+void Hands::Tap(Key key)
+{
+    Hold(key);
+    Rest(Moment);
+}
+
+bool Hands::TapIfOffered(Key key)
+{
+    if (!KeyCap::IsOffered(key))
+        return false;
+    Tap(key);
+    return true;
+}
+
+bool Hands::Click(const SceneObject& control)
+{
+    const Vector2 middle = ScreenWorld::MiddleOf(control);
+    const SceneObject* onTop = Engine::Pointer::ObjectAt(middle);
+    if (!onTop || !onTop->IsBelow(control))
+        return false;
+    Input::MoveMouse(middle);
+    Hold(MouseButton::Left);
+    Rest(Moment);
+    return true;
+}
+
+void Hands::Commit()
+{
+    DrivingKeys::Hold(std::exchange(steering, {}));
+    Send(keys, heldKeys);
+    Send(buttons, heldButtons);
+}

@@ -1,0 +1,202 @@
+#include "Career/Playthrough.h"
+
+#include "Career/Me.h"
+#include "Core/Application/Application.h"
+#include "Engine/Application/Application.h"
+#include "Engine/Render/Screenshot.h"
+#include "Engine/Store/Preferences.h"
+#include "Game/Economy/Wallet.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
+#include "Game/Screens/Windows.h"
+#include "Game/Shell/Character/Health.h"
+#include "Game/Shell/World/MultiProjectTypeConfig.h"
+#include "GameWorld.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <optional>
+#include <stdexcept>
+
+namespace Files = std::filesystem;
+
+namespace {
+
+constexpr double FrameSeconds = 0.02;
+constexpr double SecondsBetweenPictures = 10;
+
+std::optional<Files::path> FolderNamedBy(const char* variable)
+{
+    const char* name = std::getenv(variable);
+    return name && *name ? std::optional<Files::path>(name) : std::nullopt;
+}
+
+void CopyFolder(const Files::path& from, const Files::path& to)
+{
+    Files::create_directories(to);
+    Files::copy(from, to, Files::copy_options::recursive | Files::copy_options::overwrite_existing);
+}
+
+std::unique_ptr<Engine::Application> OpenWindowForPictures()
+{
+    if (!FolderNamedBy("CAREER_PICTURES"))
+        return nullptr;
+    return std::make_unique<Engine::Application>(Engine::ApplicationOptions{.isHeadless = true, .drawsHeadless = true});
+}
+
+} // namespace
+
+// From one start of the program to its end.
+class Playthrough::Session {
+public:
+    Session(const std::string& title, const Files::path& folder, unsigned seed, int character)
+    {
+        const Files::path content = CONTENT_FOLDER;
+        Halvern::Vantor::Application::SetValues(
+            {content, folder, world.folders.cache, content / "StreamingAssets", true});
+        Preferences::Open(folder / "Preferences.db");
+        Random::SetSeed(seed);
+        if (!MultiProjectTypeConfig::ChooseTitle(title))
+            throw std::runtime_error("There is no title " + title);
+        world.Launch(MultiProjectTypeConfig::GameScene());
+        player.emplace(character);
+    }
+    ~Session() { World::Current().Quit(); }
+
+    std::unique_ptr<Engine::Application> application = OpenWindowForPictures();
+    GameWorld world;
+    std::optional<ScriptedPlayer> player;
+
+    // As they stood after the last frame.
+    int money = 0;
+    bool wereResultsPending = false;
+    bool wasDead = false;
+};
+
+Playthrough::Playthrough(std::string title, unsigned seed)
+    : title(std::move(title))
+    , seed(seed)
+{
+    std::string name = Files::temp_directory_path() / "career-XXXXXX";
+    if (!mkdtemp(name.data()))
+        throw std::runtime_error("There is no room for temporary files.");
+    folder = name;
+    if (const auto save = FolderNamedBy("CAREER_FROM"))
+        CopyFolder(*save, folder);
+    Restart();
+    wins.resize(static_cast<std::size_t>(MissionController::MissionsCompletedAmount()), {.id = -1});
+    winsSaved = wins.size();
+}
+
+Playthrough::~Playthrough()
+{
+    session.reset();
+    Files::remove_all(folder);
+}
+
+bool Playthrough::IsStoryOver()
+{
+    return MissionController::Ins && MissionController::Ins->AllNormalMissionsCompleted()
+        && !ResultsWindow::IsPending();
+}
+
+void Playthrough::Restart()
+{
+    session.reset();
+    session = std::make_unique<Session>(title, folder, seed + 1000 * starts++, seed % 3);
+    session->money = Wallet::MoneyAmount();
+}
+
+void Playthrough::Step()
+{
+    session->player->destination = destination;
+    session->player->Act();
+    const auto begun = std::chrono::steady_clock::now();
+    session->world.RunFrames(1);
+    lastFrameCost = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
+    seconds += FrameSeconds;
+    KeepBooks();
+    Check();
+    LeaveTraces();
+}
+
+void Playthrough::PlayUntil(const std::function<bool()>& isDone)
+{
+    while (!isDone())
+        Step();
+}
+
+void Playthrough::WinMissions(int count)
+{
+    const auto wanted = std::ssize(wins) + count;
+    PlayUntil([&] { return std::ssize(wins) >= wanted && !ResultsWindow::IsPending(); });
+}
+
+void Playthrough::KeepBooks()
+{
+    if (MissionController::MissionsCompletedAmount() > std::ssize(wins))
+        wins.push_back({.id = missionId, .seconds = seconds - std::exchange(lastWinTime, seconds)});
+    if (const auto& missions = MissionController::Ins; missions && missions->IsMissionInitialized())
+        missionId = missions->GetCurrentMissionDetails()->id;
+
+    const int income = Wallet::MoneyAmount() - std::exchange(session->money, Wallet::MoneyAmount());
+    const bool isPending = ResultsWindow::IsPending();
+    if (std::exchange(session->wereResultsPending, isPending) && !isPending) {
+        if (MissionController::Ins->IsMissionInitialized())
+            losses++;
+        else if (std::exchange(wins.back().pay, income) != 0)
+            throw std::runtime_error("A win was paid twice. " + Situation());
+    }
+    const bool isDead = Player::Instance && Player::Instance->healthModule->isDeath;
+    if (!std::exchange(session->wasDead, isDead) && isDead)
+        losses++;
+}
+
+void Playthrough::Check()
+{
+    std::string fault;
+    if (const std::vector<std::string> problems = session->world.TakeProblems(); !problems.empty())
+        fault = "A problem was logged: " + problems.front();
+    else if (std::min({Wallet::MoneyAmount(), Wallet::RedDiamondsAmount(), Wallet::TicketsAmount()}) < 0)
+        fault = "A balance is below zero.";
+    else if (MissionController::Ins
+        && seconds - lastWinTime > allowedSeconds(MissionController::Ins->GetCurrentMissionDetails()->id))
+        fault = "The next win is overdue.";
+    if (!fault.empty())
+        throw std::runtime_error(fault + " " + Situation());
+}
+
+void Playthrough::LeaveTraces()
+{
+    if (const auto pictures = seconds >= nextPictureTime ? FolderNamedBy("CAREER_PICTURES") : std::nullopt) {
+        Files::create_directories(*pictures);
+        Engine::SavePicture(*pictures / fmt::format("{}-{}-{:04.0f}.png", title, seed, seconds));
+        nextPictureTime += SecondsBetweenPictures;
+    }
+    if (winsSaved == wins.size() || ResultsWindow::IsPending())
+        return;
+    winsSaved = wins.size();
+    if (const auto saves = FolderNamedBy("CAREER_SAVES")) {
+        Preferences::Flush();
+        CopyFolder(folder, *saves / fmt::format("{}-{}-{}", title, seed, winsSaved));
+    }
+}
+
+std::string Playthrough::Situation() const
+{
+    std::string text =
+        fmt::format("{:.0f} s, {} won, {} lost, money {}", seconds, wins.size(), losses, Wallet::MoneyAmount());
+    if (!MissionController::Ins || !Player::Instance)
+        return text + ", loading.";
+    MissionDetails& details = *MissionController::Ins->GetCurrentMissionDetails();
+    const Vector3 place = Me::Body().Position();
+    text += fmt::format("; mission {} {}; {} at {:.1f}, {:.1f} heading {:.0f}, health {:.0f};", details.id,
+        MissionController::Ins->IsMissionInitialized() ? fmt::format("at {:.0f}%", 100 * details.GetProgress())
+                                                       : "waits",
+        Me::Body().Name(), place.x, place.z, Me::Body().EulerAngles().y, Player::Instance->healthModule->currentHealth);
+    for (const auto* window : Core::UI()->GetWindows<Halvern::UI::Window>()) {
+        if (!window->IsHidden())
+            text += " " + window->Object().Name();
+    }
+    return text;
+}

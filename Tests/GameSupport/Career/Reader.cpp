@@ -1,0 +1,35 @@
+#include "Career/Reader.h"
+
+#include "Game/Missions/MissionController.h"
+#include "Game/Screens/Menus/RateMeWindow.h"
+#include "Game/Screens/Missions/MissionWindow.h"
+#include "Game/Screens/Missions/MissionsWindow.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
+#include "Game/Screens/Windows.h"
+#include "Game/Shell/Controls/GameInput.h"
+
+bool Reader::Attend()
+{
+    constexpr double readingTime = 2;
+    if (GameInput::IsPlayerInControl()) {
+        lastFree = Clock::RealTime();
+        return false;
+    }
+    if (Clock::RealTime() > lastFree + readingTime) {
+        hands.Rest(readingTime / 2);
+        Answer();
+    }
+    return true;
+}
+
+void Reader::Answer()
+{
+    if (!IsWindowHidden(WindowKeys::ChooseCharacter))
+        hands.TapIfOffered(character);
+    else if (!IsWindowHidden<RateMeWindow>())
+        hands.Click(*FindWindow<RateMeWindow>()->Object().Find("Frame/Body/Later"));
+    else if (!IsWindowHidden<ResultsWindow>() || !IsWindowHidden<MissionsWindow>() || !IsWindowHidden<MissionWindow>())
+        hands.TapIfOffered(Key::Return);
+    else if (!IsWindowHidden(WindowKeys::MainMenu))
+        hands.TapIfOffered(MissionController::Ins->IsMissionInitialized() ? Key::Return : Key::J);
+}

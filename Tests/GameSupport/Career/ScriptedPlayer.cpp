@@ -1,0 +1,100 @@
+#include "Career/ScriptedPlayer.h"
+
+#include "Career/Me.h"
+#include "Engine/Objects/Scene.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/Tutorials/TutorialManager.h"
+#include "Game/Screens/Kit/KeyCap.h"
+#include "Game/Screens/Missions/PhoneHUD.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Play/LoadingWindow.h"
+#include "Game/Screens/Windows.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/World/SceneLoader.h"
+#include "Game/Shell/World/TriggerChangeScene.h"
+#include "Game/Vehicles/Machines/VehicleDriver.h"
+
+ScriptedPlayer::ScriptedPlayer(int character)
+    : reader(hands, std::array{Key::Digit1, Key::Digit2, Key::Digit3}.at(static_cast<std::size_t>(character)))
+    , newMission(MissionController::OnMissionActivatedEvent().Subscribe([this](int) { skill.reset(); }))
+{
+}
+
+void ScriptedPlayer::Act()
+{
+    const bool isLoading = SceneLoader::IsChangingScene() || !IsWindowHidden<LoadingWindow>();
+    if (!isLoading && Player::Instance && MissionController::Ins && !hands.AreBusy())
+        Decide();
+    hands.Commit();
+}
+
+void ScriptedPlayer::Decide()
+{
+    const double idleSince = std::exchange(lastBusy, Clock::Time());
+    if (shopper.UseWeaponStore() || reader.Attend())
+        return;
+    if (ResultsWindow::IsPending()) {
+        pilot.Stop();
+        return;
+    }
+    const bool hasJob = MissionController::Ins->IsMissionInitialized();
+    if ((!hasJob && shopper.RunErrands()) || Travel())
+        return;
+    if (const std::optional<Arrow::Goal> goal = arrow.Read())
+        return FollowArrow(*goal);
+    lastBusy = idleSince;
+    if (!hasJob)
+        LookForWork();
+}
+
+bool ScriptedPlayer::Travel()
+{
+    if (destination.empty() || MissionController::Ins->Object().Scene()->Name() == destination)
+        return false;
+    // Only machines are let through.
+    if (!Me::Car() || pilot.GetOut())
+        pilot.GoTo(Scenes::FindFirst<TriggerChangeScene>()->Object().Position(), 0);
+    return true;
+}
+
+// The phone rings only once the lower panel has gone. Where it stays silent, the list has the next job.
+void ScriptedPlayer::LookForWork()
+{
+    constexpr double patience = 8;
+    if (!IsWindowHidden<PhoneHUD>())
+        hands.TapIfOffered(Key::Return);
+    else if (TutorialManager::CurrentStep() == TutorialStep::UseJoystick)
+        hands.Steer({1, 0});
+    else if (FindWindow<GameplayWindow>()->upgradeButtonState)
+        hands.TapIfOffered(Key::Tab);
+    else if (Clock::Time() > lastBusy + patience)
+        hands.TapIfOffered(Key::J);
+    else
+        pilot.Stop();
+}
+
+void ScriptedPlayer::FollowArrow(const Arrow::Goal& goal)
+{
+    if (goal.machine)
+        return Board(*goal.machine);
+    if (!MissionController::Ins->IsMissionInitialized()) {
+        pilot.GoTo(goal.place, 0.5f);
+        return;
+    }
+    if (!skill)
+        skill = Skill::Choose(hands, pilot);
+    skill->Work(goal.place);
+}
+
+// Where he may not get out yet, he drives onto the pad.
+void ScriptedPlayer::Board(const VehicleDriver& machine)
+{
+    const SceneObject& pad = *machine.inGameButtonHighlight;
+    if (Me::Machine() == &machine)
+        return;
+    if (Me::Machine() && !KeyCap::IsOffered(Key::G))
+        pilot.GoTo(pad.Position(), 2, pad.Parent());
+    else if (pilot.GetOut())
+        pilot.GoTo(pad.Position(), 0.5f, pad.Parent());
+}

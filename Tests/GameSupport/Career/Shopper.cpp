@@ -1,0 +1,136 @@
+#include "Career/Shopper.h"
+
+#include "Career/Me.h"
+#include "Career/Skills/Racing.h"
+#include "Engine/Objects/Scene.h"
+#include "Game/Economy/EquippedWeapons.h"
+#include "Game/Economy/RewardSpots/VideoRewardOnScene.h"
+#include "Game/Economy/UpgradeController.h"
+#include "Game/Economy/VehicleParameter.h"
+#include "Game/Economy/Wallet.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Screens/Kit/KeyCap.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Stores/GunStoreWindow.h"
+#include "Game/Screens/Upgrades/UIUpgradeButton.h"
+#include "Game/Screens/Windows.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Vehicles/Machines/VehicleStats.h"
+#include "Game/Vehicles/Machines/VehiclesController.h"
+#include "UI/Effects/Effect.h"
+
+namespace {
+
+// Counted in missions won.
+constexpr int SavesForCrawler = 3;
+constexpr int SavesForPistol = 7;
+constexpr int SavesForExcavator = 8;
+
+constexpr float WorthTheWay = 40; // Metres.
+
+bool HasWon(int missions)
+{
+    return MissionController::MissionsCompletedAmount() >= missions;
+}
+
+const VehicleStats* WantedMachine()
+{
+    for (const auto& [name, from] : {std::pair{"Caterpillar", SavesForCrawler}, {"Excavator", SavesForExcavator}}) {
+        const VehicleDriver* machine =
+            VehiclesController::Instance ? VehiclesController::Instance->GetVehicleDriver(name) : nullptr;
+        if (machine && HasWon(from) && !machine->vehicleStats->IsUnlocked())
+            return machine->vehicleStats.Get();
+    }
+    return nullptr;
+}
+
+// 0 when he wants none.
+int PistolPrice()
+{
+    const auto* store = FindWindow<GunStoreWindow>();
+    if (!store || !HasWon(SavesForPistol) || !EquippedWeapons::EquipedGunName().empty())
+        return 0;
+    return std::ranges::find(store->items, "pistol", &WeaponParameters::name)->GetPrice();
+}
+
+// What he can spend and still afford the next race, after the first, whose turbo is a gift.
+int Spare()
+{
+    return Wallet::MoneyAmount() - (MissionController::BonusMissionCounter() > 0 ? Racing::TurboPrice() : 0);
+}
+
+bool AffordsPistol()
+{
+    return PistolPrice() > 0 && PistolPrice() <= Spare();
+}
+
+} // namespace
+
+bool Shopper::RunErrands()
+{
+    if (FetchMoney())
+        return true;
+    if (AffordsPistol() && (!pilot.GetOut() || hands.TapIfOffered(Key::B)))
+        return true;
+    return BuyMachine() || BuyUpgrade();
+}
+
+bool Shopper::UseWeaponStore()
+{
+    if (IsWindowHidden<GunStoreWindow>())
+        return false;
+    const SceneObject& body = *FindWindow<GunStoreWindow>()->Object().Find("Frame/Body");
+    const SceneObject* buy = body.Find("List/Rows/pistol/Buy");
+    if (AffordsPistol())
+        hands.Click(buy ? *buy : *body.Find("Guns"));
+    else
+        hands.Tap(Key::Escape);
+    hands.Rest(1);
+    return true;
+}
+
+bool Shopper::StandOn(const SceneObject& pad)
+{
+    if (PlayerInteraction::PlayerInVehicle() && !KeyCap::IsOffered(Key::G))
+        return false;
+    if (pilot.GetOut())
+        pilot.GoTo(pad.Position(), 0.5f, &pad);
+    return true;
+}
+
+bool Shopper::FetchMoney()
+{
+    const auto* pile = Scenes::FindFirst<VideoRewardOnScene>();
+    return pile && pile->rewardPanel->IsActiveInTree() && Me::WayTo(pile->Object().Position()) < WorthTheWay
+        && StandOn(*pile->rewardPanel);
+}
+
+bool Shopper::BuyMachine()
+{
+    const VehicleStats* machine = WantedMachine();
+    return machine && machine->buyButton->IsActiveInTree() && machine->vehicleParameter->RemainingPrice() <= Spare()
+        && StandOn(*machine->buyButton);
+}
+
+// The cheapest, so that all grow alike.
+bool Shopper::BuyUpgrade()
+{
+    const VehicleStats* machine = WantedMachine();
+    const int budget = Spare() - PistolPrice() - (machine ? machine->vehicleParameter->RemainingPrice() : 0);
+    const auto price = [](const UIUpgradeButton* button) {
+        return UpgradeController::Instance->GetCost(button->upgradeName);
+    };
+    const GameplayWindow& window = *FindWindow<GameplayWindow>();
+    if (!window.upgradeButtonsAnimation || !HasWon(1))
+        return false;
+    const UIUpgradeButton* cheapest = std::ranges::min(
+        window.upgradeButtonsAnimation->Object().GetComponentsInChildren<UIUpgradeButton>(true), {}, price);
+    if (price(cheapest) > static_cast<float>(budget))
+        return false;
+    if (window.upgradeButtonState)
+        hands.Click(cheapest->Object());
+    else
+        hands.TapIfOffered(Key::Tab);
+    return true;
+}

@@ -1,0 +1,85 @@
+#include "Career/Skill.h"
+
+#include "Career/Me.h"
+#include "Career/Skills/Fighting.h"
+#include "Career/Skills/Hauling.h"
+#include "Career/Skills/Racing.h"
+#include "Career/Skills/Reaching.h"
+#include "Career/Skills/Rolling.h"
+#include "Career/Skills/Wrecking.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Game/Missions/Fights/CombatZone.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/MissionTypes.h"
+#include "Game/Missions/Races/MissionGenericRacing.h"
+#include "Game/Missions/Story/Mission.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
+
+namespace {
+
+// Where a runner meets the car if it keeps its course; its own place when it gets away.
+Vector3 MeetingPlace(const SceneObject& car)
+{
+    constexpr float runningSpeed = 5;
+    constexpr int foresight = 40; // In quarters of a second.
+    const Vector3 velocity = car.GetComponent<RigidBody>()->Velocity();
+    for (int quarter = 0; quarter < foresight; quarter++) {
+        const float seconds = static_cast<float>(quarter) / 4;
+        const Vector3 door = car.ToWorld({-2, 0, 0}) + velocity * seconds;
+        if (Me::WayTo(door) < runningSpeed * seconds)
+            return door;
+    }
+    return car.ToWorld({-2, 0, 0});
+}
+
+} // namespace
+
+std::unique_ptr<Skill> Skill::Choose(Hands& hands, Pilot& pilot)
+{
+    using namespace MissionTypes;
+    const std::string& type = MissionController::Ins->GetCurrentMissionDetails()->missionType;
+    if (type == Demolition || type == Mining || type == Bulldozer)
+        return std::make_unique<Wrecking>(hands, pilot);
+    if (type == TransportRubble || type == TransportOre || type == TransportConstructionMaterials)
+        return std::make_unique<Hauling>(hands, pilot);
+    if (type == RoadRoller)
+        return std::make_unique<Rolling>(hands, pilot);
+    if (auto* race = Mission().GetComponent<MissionGenericRacing>())
+        return std::make_unique<Racing>(hands, pilot, *race);
+    if (Mission().GetComponentInChildren<CombatZone>(true))
+        return std::make_unique<Fighting>(hands, pilot);
+    return std::make_unique<Reaching>(hands, pilot);
+}
+
+SceneObject& Skill::Mission()
+{
+    const MissionController& controller = *MissionController::Ins;
+    if (controller.currentGenericMission)
+        return controller.currentGenericMission->Object();
+    return controller.missions.at(static_cast<std::size_t>(controller.CurrentMission()))->Object();
+}
+
+SceneObject& Skill::Site()
+{
+    const MissionController& controller = *MissionController::Ins;
+    if (controller.currentGenericMission)
+        return *controller.currentGenericMission->container;
+    return *controller.GetCurrentMissionDetails()->missionProgressInterface;
+}
+
+bool Skill::Board(const SceneObject& car)
+{
+    const VehicleSync& seats = *car.GetComponent<VehicleSync>();
+    if (Me::Car() == &seats)
+        return seats.seats.front().PlayerSitting;
+    if (!pilot.GetOut())
+        return false;
+    if (Player::Instance->playerInteraction->NearestOffer() == seats.buttonVehicle.Get())
+        hands.Tap(Key::G);
+    else
+        pilot.GoTo(MeetingPlace(car), 0.4f);
+    return false;
+}

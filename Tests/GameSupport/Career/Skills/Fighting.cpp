@@ -1,0 +1,78 @@
+#include "Career/Skills/Fighting.h"
+
+#include "Career/Me.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Render/Camera.h"
+#include "Game/Missions/Fights/CombatZone.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/People/PlayerAI.h"
+#include "Game/Shell/Character/Health.h"
+#include "Game/Shell/Character/MMAModule.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/Character/PlayerInventoryModule.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr float GunRange = 16; // Metres.
+
+Vector3 ChestOf(const SceneObject& person)
+{
+    return person.Position() + Vector3::Up() * 1.2f;
+}
+
+bool Sees(const SceneObject& enemy)
+{
+    const Vector3 eye = ChestOf(Me::Body());
+    const Vector3 way = ChestOf(enemy) - eye;
+    const auto hit = Physics::Raycast(eye, way.Normalized(), way.Length(), Physics::QueryLayers, Triggers::Ignore);
+    return !hit || hit->object->GetComponentInParents<Health>();
+}
+
+} // namespace
+
+const Health* Fighting::NearestEnemy()
+{
+    const Health* nearest = nullptr;
+    const auto wayTo = [](const Health* enemy) { return Me::WayTo(enemy->Object().Position()); };
+    for (const Ref<PlayerAI>& guard : Mission().GetComponentInChildren<CombatZone>(true)->guards) {
+        const Health* enemy = guard ? guard->Object().GetComponent<Health>() : nullptr;
+        if (enemy && !enemy->isDeath && !enemy->IsHandcuffed() && (!nearest || wayTo(enemy) < wayTo(nearest)))
+            nearest = enemy;
+    }
+    return nearest;
+}
+
+void Fighting::Work(Vector3 goal)
+{
+    if (!pilot.GetOut())
+        return;
+    const Health* enemy = NearestEnemy();
+    const bool isFistFight = MissionController::Ins->GetCurrentMissionDetails()->type == MissionType::mma;
+    if (!enemy)
+        pilot.GoTo(goal, 1.5f);
+    else if (!isFistFight && PlayerInventoryModule::ShootingAllowed())
+        Shoot(enemy->Object());
+    else
+        Box(enemy->Object());
+}
+
+void Fighting::Box(const SceneObject& enemy)
+{
+    if (pilot.GoTo(enemy.Position(), Player::Instance->mmaModule->fightDist))
+        hands.Hold(Key::Space);
+}
+
+void Fighting::Shoot(const SceneObject& enemy)
+{
+    if (Me::WayTo(enemy.Position()) > GunRange || !Sees(enemy)) {
+        pilot.GoTo(enemy.Position(), 1);
+        return;
+    }
+    const Vector3 seen = Camera::Main()->Object().ToLocal(ChestOf(enemy));
+    const Vector2 off{std::atan2(seen.x, seen.z), std::atan2(seen.y, std::hypot(seen.x, seen.z))};
+    constexpr float shareInAFrame = 0.15f; // The view follows late; more would swing.
+    hands.Hold(MouseButton::Right);
+    hands.TurnView(off * (RadiansToDegrees * shareInAFrame));
+}

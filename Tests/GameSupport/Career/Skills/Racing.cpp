@@ -1,0 +1,46 @@
+#include "Career/Skills/Racing.h"
+
+#include "Career/Me.h"
+#include "Game/Economy/UpgradeController.h"
+#include "Game/Missions/Races/MissionGenericRacing.h"
+#include "Game/People/AIWaypointSystem.h"
+#include "Game/Screens/Play/GameplayWindow.h"
+#include "Game/Screens/Upgrades/UIUpgradeButton.h"
+#include "Game/Screens/Windows.h"
+#include "Game/Vehicles/Cars/CarController.h"
+
+Racing::Racing(Hands& hands, Pilot& pilot, MissionGenericRacing& race)
+    : Skill(hands, pilot)
+    , race(race)
+{
+    for (const auto* waypoint : race.container->Find("Racing Line")->GetComponentsInChildren<AIWaypointSystem>())
+        line.push_back(waypoint->Object().Position());
+    line.push_back(race.metaOBJ->Find("Finish")->ToWorld({2.5f, 0, 20}));
+}
+
+int Racing::TurboPrice()
+{
+    UpgradeController& upgrades = *UpgradeController::Instance;
+    const bool hasEnough = upgrades.GetUpgradeLevel("turbo") > MissionGenericRacing::ComplatedRacesCount();
+    return hasEnough ? 0 : RoundToInt(upgrades.GetCost("turbo"));
+}
+
+bool Racing::BuyTurbo()
+{
+    const auto* button = FindWindow<GameplayWindow>()->upgradeVehicleButton->GetComponentInChildren<UIUpgradeButton>();
+    return TurboPrice() > 0 && button && button->IsEnoughMoney() && hands.Click(button->Object());
+}
+
+void Racing::Work(Vector3)
+{
+    if (race->raceFinished) {
+        pilot.Stop();
+        return;
+    }
+    if (!Board(race->playerCar->Object()) || (!race->raceStarded && BuyTurbo()))
+        return;
+    constexpr float turnsIn = 12; // Metres.
+    if (line.size() > 1 && Me::WayTo(line.front()) < turnsIn)
+        line.pop_front();
+    pilot.RaceAt(line.front());
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Career/Skill.h"
+
+#include <deque>
+
+class MissionGenericRacing;
+
+// Takes his car, buys the turbo that he needs if he can, and drives the rivals' line with the throttle down.
+class Racing final : public Skill {
+public:
+    Racing(Hands& hands, Pilot& pilot, MissionGenericRacing& race);
+
+    // What the turbo for the next race costs; 0 when he has it.
+    static int TurboPrice();
+
+    void Work(Vector3 goal) override;
+
+private:
+    bool BuyTurbo();
+
+    Ref<MissionGenericRacing> race;
+    std::deque<Vector3> line;
+};

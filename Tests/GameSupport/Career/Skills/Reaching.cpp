@@ -1,0 +1,16 @@
+#include "Career/Skills/Reaching.h"
+
+#include "Career/Me.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
+
+void Reaching::Work(Vector3 goal)
+{
+    constexpr float samePlace = 3; // Metres that a car drives while the arrow rests.
+    for (const VehicleSync* car : Mission().GetComponentsInChildren<VehicleSync>()) {
+        if (Distance(car->Object().Position(), goal) < samePlace) {
+            Board(car->Object());
+            return;
+        }
+    }
+    pilot.GoTo(goal, Me::Car() ? 2 : 0.5f);
+}
