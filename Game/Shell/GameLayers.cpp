@@ -8,16 +8,18 @@
 void NameGameLayers()
 {
     using namespace GameLayers;
-    for (const auto& [layer, name] : {std::pair(PassesCharacters, "Passes Characters"), {Player, "Player"},
-             {Bot, "Bot"}, {Vehicles, "Vehicles"}, {VehicleEnter, "Vehicle Enter"}, {Vehicle, "Vehicle"},
-             {Demolition, "Demolition"}, {Billboard, "Billboard"}, {Placeable, "Placeable"},
-             {PlaceableFloor, "PlaceableFloor"}, {FloorTrigger, "FloorTrigger"}, {WallTrigger, "WallTrigger"},
-             {Projectile, "Projectile"}, {Edge, "Edge"}, {StopsCamera, "Stops Camera"}, {Unnoticed, "Unnoticed"}})
+    for (const auto& [layer, name] :
+        {std::pair(PassesCharacters, "Passes Characters"), {Player, "Player"}, {Bot, "Bot"}, {Vehicles, "Vehicles"},
+            {VehicleEnter, "Vehicle Enter"}, {Vehicle, "Vehicle"}, {Demolition, "Demolition"}, {Billboard, "Billboard"},
+            {Placeable, "Placeable"}, {PlaceableFloor, "PlaceableFloor"}, {FloorTrigger, "FloorTrigger"},
+            {WallTrigger, "WallTrigger"}, {Site, "Site"}, {Projectile, "Projectile"}, {Edge, "Edge"},
+            {StopsCamera, "Stops Camera"}, {Unnoticed, "Unnoticed"}})
         Engine::Layers::SetName(layer, name);
     for (const int character : {Player, Bot})
         Engine::PhysicsLayers::SetMeet(PassesCharacters, character, false);
     for (int layer = 0; layer <= Unnoticed; layer++) {
         Engine::PhysicsLayers::SetMeet(VehicleEnter, layer, layer == Player);
+        Engine::PhysicsLayers::SetMeet(Site, layer, RoadUsers.Has(layer));
         Engine::PhysicsLayers::SetMeet(StopsCamera, layer, false);
     }
     for (const int passed : {Projectile, Edge})

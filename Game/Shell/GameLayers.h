@@ -23,6 +23,7 @@ inline constexpr int Placeable = 13;
 inline constexpr int PlaceableFloor = 14;
 inline constexpr int FloorTrigger = 15;
 inline constexpr int WallTrigger = 16;
+inline constexpr int Site = 27;        // Where trucks load and unload. Only road users meet it, not the blocks in it.
 inline constexpr int Projectile = 28;  // They pass through each other.
 inline constexpr int Edge = 29;        // The unseen walls round a world, which cameras pass.
 inline constexpr int StopsCamera = 30; // Triggers in tree crowns and roofs, which nothing else meets.
