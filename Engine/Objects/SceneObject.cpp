@@ -236,8 +236,11 @@ void SceneObject::PoseChanged()
     isPoseKnown = false;
     if (listener)
         listener->OnPoseChanged();
-    for (SceneObject* child : children)
-        child->PoseChanged();
+    // What is switched off has no listeners, and needs to forget its pose only once.
+    for (SceneObject* child : children) {
+        if (child->isActiveInTree || child->isPoseKnown)
+            child->PoseChanged();
+    }
 }
 
 Component* SceneObject::Attach(const Type& type)
@@ -306,6 +309,7 @@ void SceneObject::UpdateActiveInTree()
 void SceneObject::BecomeActive()
 {
     isActiveInTree = isAsleep = true;
+    poseVersion++; // It may have been carried along meanwhile.
     for (SceneObject* child : children) {
         if (child->isActive && !child->isDying)
             child->BecomeActive();
