@@ -101,16 +101,31 @@ void Mixer::Add(std::shared_ptr<Voice> voice)
     voices.push_back(std::move(voice));
 }
 
+template<class Advance>
+void Mixer::AdvanceVoices(Advance advance)
+{
+    for (const auto& voice : voices) {
+        if (!isListenerPaused || voice->ignoresListenerPause)
+            advance(*voice);
+        else if (voice->isStopping)
+            voice->isOver = true;
+    }
+}
+
 void Mixer::EndFrame()
 {
     if (!device && !World::Current().IsPaused()) {
         unmixed += static_cast<double>(Clock::UnscaledFrameTime()) * Rate;
         const double count = std::floor(unmixed + 0.01); // A frame time of 0.02 is a little less than that.
         unmixed = std::max(unmixed - count, 0.0);
-        output.resize(static_cast<std::size_t>(count) * 2);
-        Mix(output);
-        if (recording)
+        if (recording) {
+            output.resize(static_cast<std::size_t>(count) * 2);
+            Mix(output);
             sf_writef_float(recording->file, output.data(), static_cast<sf_count_t>(count));
+        } else {
+            const auto guard = Lock();
+            AdvanceVoices([&](Voice& voice) { voice.Skip(static_cast<std::size_t>(count), Rate); });
+        }
     }
     // Here and not where they end: the mixing thread must never free a clip.
     const auto guard = Lock();
@@ -121,12 +136,7 @@ void Mixer::Mix(std::span<float> target)
 {
     std::fill(target.begin(), target.end(), 0.0f);
     const auto guard = Lock();
-    for (const auto& voice : voices) {
-        if (!isListenerPaused || voice->ignoresListenerPause)
-            voice->MixInto(target, Rate);
-        else if (voice->isStopping)
-            voice->isOver = true;
-    }
+    AdvanceVoices([&](Voice& voice) { voice.MixInto(target, Rate); });
     for (float& value : target)
         value = std::clamp(value * volume, -1.0f, 1.0f);
 }

@@ -46,6 +46,8 @@ private:
 
     void OpenDevice();
     void EndFrame();
+    template<class Advance>
+    void AdvanceVoices(Advance advance);
     void Mix(std::span<float> output);
 
     std::mutex lock;

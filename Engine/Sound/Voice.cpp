@@ -5,12 +5,29 @@
 namespace Engine {
 namespace {
 
+constexpr double Rounding = 1e-6; // Samples. Sums of steps are not exact.
+
 double Wrap(double position, double length)
 {
     return std::fmod(std::fmod(position, length) + length, length);
 }
 
 } // namespace
+
+void Voice::Skip(std::size_t outputCount, int outputRate)
+{
+    const auto length = static_cast<double>(samples->Count());
+    isOver = isOver || length == 0;
+    if (isPaused || isOver || outputCount == 0)
+        return;
+    position += static_cast<double>(pitch) * samples->rate / outputRate * static_cast<double>(outputCount);
+    if (position < 0 || position >= length - Rounding) {
+        position = loops ? Wrap(position, length) : 0;
+        isOver = !loops;
+    }
+    heard = isStopping ? Loudness{} : wanted;
+    isOver = isOver || isStopping;
+}
 
 void Voice::MixInto(std::span<float> output, int outputRate)
 {
@@ -23,11 +40,9 @@ void Voice::MixInto(std::span<float> output, int outputRate)
     const auto channels = static_cast<std::size_t>(samples->channels);
     const std::int16_t* values = samples->values.data();
     const Loudness end = isStopping ? Loudness{} : wanted;
-    // Such as the engines of all cars out of earshot: it only keeps its time.
-    if (loops && !isStopping && heard.left == 0 && heard.right == 0 && end.left == 0 && end.right == 0) {
-        position = Wrap(position + step * static_cast<double>(output.size()) / 2, length);
-        return;
-    }
+    // Such as the engines of all cars out of earshot.
+    if (heard.left == 0 && heard.right == 0 && end.left == 0 && end.right == 0)
+        return Skip(output.size() / 2, outputRate);
     const float slide = 2 / static_cast<float>(output.size());
     const Loudness change{(end.left - heard.left) * slide, (end.right - heard.right) * slide};
 
@@ -52,7 +67,7 @@ void Voice::MixInto(std::span<float> output, int outputRate)
         output[i + 1] += right * heard.right;
 
         position += step;
-        if (position >= 0 && position < length - 1e-6) // Sums of steps are not exact.
+        if (position >= 0 && position < length - Rounding)
             continue;
         position = loops ? Wrap(position, length) : 0;
         isOver = !loops;

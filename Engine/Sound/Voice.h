@@ -34,6 +34,8 @@ struct Voice {
     }
     // Adds itself to left and right in turn.
     void MixInto(std::span<float> output, int outputRate);
+    // Moves on as far as mixing so many pairs of samples would.
+    void Skip(std::size_t outputCount, int outputRate);
 };
 
 } // namespace Engine
