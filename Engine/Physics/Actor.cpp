@@ -176,6 +176,7 @@ void Actor::Rebuild()
     place = previous = stepped = PoseByCode();
     shown = PoseOf(object);
     mode = FindMode();
+    hasMover = FindMover() != nullptr;
     calls = object.Calls();
     depth = 0;
     for (const SceneObject* above = object.Parent(); above; above = above->Parent())
@@ -353,6 +354,9 @@ bool Actor::Meets(const btCollisionObject& own, const Actor& other, const btColl
     if (&other == this || (mode == Mode::Standing && other.mode == Mode::Standing))
         return false;
     const bool isTrigger = !own.hasContactResponse() || !otherObject.hasContactResponse();
+    // A mover finds ground and walls by itself.
+    if (!isTrigger && ((hasMover && other.mode == Mode::Standing) || (other.hasMover && mode == Mode::Standing)))
+        return false;
     const bool canPush = mode == Mode::Dynamic || other.mode == Mode::Dynamic
         || (mode == Mode::Walking && other.mode == Mode::Kinematic)
         || (mode == Mode::Kinematic && other.mode == Mode::Walking);

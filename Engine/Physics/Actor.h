@@ -132,6 +132,7 @@ private:
     std::uint32_t calls = 0;
     int depth = 0; // Bodies above this one.
     int stillSteps = 0;
+    bool hasMover = false;
     bool isInWorld = false;
     bool isMoving = false; // In the room's list.
     bool isValid = false;

@@ -5,7 +5,7 @@
 namespace Engine {
 
 // A component that walks its object by itself, such as a navigation agent. While it does, a body on the object neither
-// falls nor turns, and others meet it with its mass and this velocity.
+// falls nor turns, and others meet it with its mass and this velocity. It has no contacts with what stands still.
 class IObjectMover {
 public:
     virtual bool IsMovingObject() const = 0;
