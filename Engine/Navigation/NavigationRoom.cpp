@@ -8,7 +8,7 @@
 #include "Engine/Navigation/NavigationTiles.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
-#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/StillShapes.h"
 
 #include <recastnavigation/DetourCommon.h>
 #include <recastnavigation/DetourCrowd.h>
@@ -183,12 +183,10 @@ void NavigationRoom::Move(NavigationAgent& agent)
         return;
     if (agent.movesObject) {
         Vector3 place = FromLibrary(walker.npos);
-        const auto hits = Physics::RaycastAll(
-            place + Vector3::Up() * HighestStep, -Vector3::Up(), 2 * HighestStep, groundLayers, Triggers::Ignore);
-        // Nothing with a body is ground, least of all the walker himself.
-        const auto ground = std::ranges::find(hits, nullptr, &RayHit::body);
+        const auto ground =
+            RaycastStill(place + Vector3::Up() * HighestStep, -Vector3::Up(), 2 * HighestStep, groundLayers);
         // Up and down a stair as on a ramp.
-        place.y = MoveTowards(object.Position().y, ground != hits.end() ? ground->point.y : place.y, walked * 1.5f);
+        place.y = MoveTowards(object.Position().y, ground.value_or(place).y, walked * 1.5f);
         object.SetPosition(place);
         agent.left = object.Position();
     }

@@ -6,6 +6,8 @@
 #include "Engine/Physics/PhysicsRoom.h"
 #include "Engine/Physics/RaycastPast.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Physics/StillShapes.h"
+#include "Engine/Physics/Surroundings.h"
 
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 
@@ -95,13 +97,28 @@ std::optional<ShapeHit> HitShape(btCollisionObject& object, const Actor::Part& p
     return ShapeHit{nearest.m_closestHitFraction, nearest.normal.normalized()};
 }
 
-// Visits the nearest hit on each collider; the visitor returns how far further ones matter, as a share of the way.
-template<class Visitor>
-void CastRay(Vector3 origin, Vector3 direction, float distance, LayerMask layers, Triggers triggers, Visitor visit,
-    const Actor* own = nullptr, RayFilter accepts = nullptr)
+const Actor& ActorOf(const btCollisionObject& object)
+{
+    return *static_cast<const Actor*>(object.getUserPointer());
+}
+
+Simulation& UpToDate()
 {
     PhysicsRoom& room = Room();
     room.Update();
+    return room.simulation;
+}
+
+bool Any(const Actor&, const Collider&)
+{
+    return true;
+}
+
+// Visits the nearest hit on each accepted collider among the objects; the visitor returns how far further ones matter.
+template<class Objects, class Filter, class Visitor>
+void CastRay(Objects& objects, Vector3 origin, Vector3 direction, float distance, LayerMask layers, Triggers triggers,
+    Filter accepts, Visitor visit)
+{
     const Vector3 unit = direction.Normalized();
     const float length = std::min(distance, LongestRay);
     if (unit == Vector3() || !(length > 0))
@@ -109,11 +126,9 @@ void CastRay(Vector3 origin, Vector3 direction, float distance, LayerMask layers
     const btVector3 from = ToBullet(origin);
     const btVector3 way = ToBullet(unit * length);
     float reach = 1;
-    room.simulation.ForEachOnWay(from, way, [&](btCollisionObject& object) {
-        if (own && object.getUserPointer() == own)
-            return reach;
+    objects.ForEachOnWay(from, way, [&](btCollisionObject& object) {
         ForEachAsked(object, layers, triggers, [&](const Actor::Part& part, const btTransform& pose) {
-            if (accepts && !accepts(*own, *static_cast<const Actor*>(object.getUserPointer()), *part.collider))
+            if (!accepts(ActorOf(object), *part.collider))
                 return;
             const auto hit = HitShape(object, part, pose, from, way, reach);
             if (!hit)
@@ -128,36 +143,59 @@ void CastRay(Vector3 origin, Vector3 direction, float distance, LayerMask layers
     });
 }
 
-} // namespace
-
-std::optional<RayHit> RaycastPast(
-    const Actor& own, Vector3 origin, Vector3 direction, float distance, RayFilter accepts)
+template<class Objects, class Filter>
+std::optional<RayHit> FindNearest(Objects& objects, Vector3 origin, Vector3 direction, float distance, LayerMask layers,
+    Triggers triggers, Filter accepts)
 {
     std::optional<RayHit> nearest;
-    const auto take = [&](const RayHit& hit) {
-        nearest = hit;
-        return hit.distance;
-    };
-    CastRay(origin, direction, distance, LayerMask::Everything(), Triggers::Ignore, take, &own, accepts);
-    return nearest;
-}
-
-std::optional<RayHit> Physics::Raycast(
-    Vector3 origin, Vector3 direction, float distance, LayerMask layers, Triggers triggers)
-{
-    std::optional<RayHit> nearest;
-    CastRay(origin, direction, distance, layers, triggers, [&](const RayHit& hit) {
+    CastRay(objects, origin, direction, distance, layers, triggers, accepts, [&](const RayHit& hit) {
         nearest = hit;
         return hit.distance;
     });
     return nearest;
 }
 
+} // namespace
+
+Surroundings::Surroundings(const Actor& own, const Bounds& bounds)
+    : own(own)
+{
+    UpToDate().ForEachIn(ToBullet(bounds.Minimum()), ToBullet(bounds.Maximum()), [&](btCollisionObject& object) {
+        if (object.hasContactResponse() && &ActorOf(object) != &own)
+            objects.push_back(&object);
+    });
+}
+
+std::optional<RayHit> Surroundings::Raycast(Vector3 origin, Vector3 direction, float distance, Filter accepts) const
+{
+    return FindNearest(*this, origin, direction, distance, LayerMask::Everything(), Triggers::Ignore,
+        [&](const Actor& other, const Collider& collider) { return accepts(own, other, collider); });
+}
+
+std::optional<RayHit> RaycastPast(const Actor& own, Vector3 origin, Vector3 direction, float distance)
+{
+    return FindNearest(UpToDate(), origin, direction, distance, LayerMask::Everything(), Triggers::Ignore,
+        [&](const Actor& other, const Collider&) { return &other != &own; });
+}
+
+std::optional<Vector3> RaycastStill(Vector3 origin, Vector3 direction, float distance, LayerMask layers)
+{
+    const auto hit = FindNearest(UpToDate(), origin, direction, distance, layers, Triggers::Ignore,
+        [](const Actor& other, const Collider&) { return other.CurrentMode() == Actor::Mode::Standing; });
+    return hit ? std::optional(hit->point) : std::nullopt;
+}
+
+std::optional<RayHit> Physics::Raycast(
+    Vector3 origin, Vector3 direction, float distance, LayerMask layers, Triggers triggers)
+{
+    return FindNearest(UpToDate(), origin, direction, distance, layers, triggers, Any);
+}
+
 std::vector<RayHit> Physics::RaycastAll(
     Vector3 origin, Vector3 direction, float distance, LayerMask layers, Triggers triggers)
 {
     std::vector<RayHit> hits;
-    CastRay(origin, direction, distance, layers, triggers, [&](const RayHit& hit) {
+    CastRay(UpToDate(), origin, direction, distance, layers, triggers, Any, [&](const RayHit& hit) {
         hits.push_back(hit);
         return std::min(distance, LongestRay);
     });

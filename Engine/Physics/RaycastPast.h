@@ -6,10 +6,7 @@ namespace Engine {
 
 class Actor;
 
-using RayFilter = bool (*)(const Actor& own, const Actor& other, const Collider& otherCollider);
-
-// The nearest solid thing that does not belong to this actor, among those that the filter accepts.
-std::optional<RayHit> RaycastPast(
-    const Actor& own, Vector3 origin, Vector3 direction, float distance, RayFilter accepts = nullptr);
+// The nearest solid thing that does not belong to this actor.
+std::optional<RayHit> RaycastPast(const Actor& own, Vector3 origin, Vector3 direction, float distance);
 
 } // namespace Engine

@@ -76,14 +76,15 @@ public:
         while (nodes.size() > bottom) {
             const btDbvtNode& node = *nodes.back();
             nodes.pop_back();
-            const btVector3 one = (node.volume.Mins() - from) * perWay;
-            const btVector3 other = (node.volume.Maxs() - from) * perWay;
-            btVector3 entry = one;
-            btVector3 exit = one;
-            entry.setMin(other);
-            exit.setMax(other);
-            const float first = entry[entry.maxAxis()];
-            if (first > reach || exit[exit.minAxis()] < std::max(first, 0.0f))
+            float entry = 0;
+            float exit = reach;
+            for (int axis = 0; axis < 3; axis++) {
+                const float one = (node.volume.Mins()[axis] - from[axis]) * perWay[axis];
+                const float other = (node.volume.Maxs()[axis] - from[axis]) * perWay[axis];
+                entry = std::max(entry, std::min(one, other));
+                exit = std::min(exit, std::max(one, other));
+            }
+            if (entry > exit)
                 continue;
             if (node.isleaf()) {
                 const auto* proxy = static_cast<const btBroadphaseProxy*>(node.data);

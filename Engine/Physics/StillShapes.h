@@ -3,6 +3,7 @@
 #include "Engine/Base/Vectors.h"
 #include "Engine/Objects/Layers.h"
 
+#include <optional>
 #include <vector>
 
 namespace Engine {
@@ -17,5 +18,7 @@ struct StillShape {
 };
 
 std::vector<StillShape> FindStillShapes(LayerMask layers);
+// The nearest point of the same colliders on a ray.
+std::optional<Vector3> RaycastStill(Vector3 origin, Vector3 direction, float distance, LayerMask layers);
 
 } // namespace Engine

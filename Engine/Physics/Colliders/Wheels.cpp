@@ -6,8 +6,8 @@
 #include "Engine/Physics/Actor.h"
 #include "Engine/Physics/Colliders/WheelCollider.h"
 #include "Engine/Physics/PhysicsRoom.h"
-#include "Engine/Physics/RaycastPast.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Physics/Surroundings.h"
 
 #include <algorithm>
 #include <cmath>
@@ -53,6 +53,9 @@ struct Tyre {
     btVector3 normal;
     btVector3 forward;
     btVector3 side;
+    RigidBody* groundBody = nullptr;
+    float forwardYield = 0;
+    float sideYield = 0;
     float load = 0;
     float forwardImpulse = 0;
     float sideImpulse = 0;
@@ -75,10 +78,24 @@ bool CanCarry(const Actor& car, const Actor& ground, const Collider& surface)
     });
 }
 
-std::optional<RayHit> FindGround(const Actor& car, const WheelCollider& wheel)
+Vector3 TopOf(const WheelCollider& wheel)
 {
-    const SceneObject& mount = wheel.Object();
-    return RaycastPast(car, mount.Position() + mount.Up() * wheel.radius, -mount.Up(), LongestWay(wheel), CanCarry);
+    return wheel.Object().Position() + wheel.Object().Up() * wheel.radius;
+}
+
+Bounds ReachOf(std::span<WheelCollider*> wheels)
+{
+    Bounds reach{TopOf(*wheels.front()), {}};
+    for (const WheelCollider* wheel : wheels) {
+        const Vector3 top = TopOf(*wheel);
+        reach = reach.Including(top).Including(top - wheel->Object().Up() * LongestWay(*wheel));
+    }
+    return reach;
+}
+
+std::optional<RayHit> FindGround(const Surroundings& surroundings, const WheelCollider& wheel)
+{
+    return surroundings.Raycast(TopOf(wheel), -wheel.Object().Up(), LongestWay(wheel), CanCarry);
 }
 
 // How much the speed of a point changes by an impulse there.
@@ -105,7 +122,7 @@ void Grip(Motion& motion, Tyre& tyre)
 {
     const WheelCollider& wheel = *tyre.wheel;
     const btVector3 speed = motion.VelocityAt(tyre.at) - tyre.groundVelocity;
-    const float yield = Yield(motion.solid, tyre.at, tyre.forward);
+    const float yield = tyre.forwardYield;
     const float free = speed.dot(tyre.forward) - tyre.forwardImpulse * yield;
     // As if the brake held the wheel; if it cannot, the wheel rolls on against it.
     float forward = -free / yield;
@@ -113,7 +130,7 @@ void Grip(Motion& motion, Tyre& tyre)
     const float spin = tyre.spin + brake / tyre.inertia;
     if (std::abs(spin - forward * wheel.radius / tyre.inertia) > 1e-4f)
         forward = (spin * wheel.radius - free) / (yield + wheel.radius * wheel.radius / tyre.inertia);
-    float side = tyre.sideImpulse - speed.dot(tyre.side) / Yield(motion.solid, tyre.at, tyre.side);
+    float side = tyre.sideImpulse - speed.dot(tyre.side) / tyre.sideYield;
 
     const float forwardLimit = std::max(wheel.forwardFriction * wheel.forwardStiffness * tyre.load * Step, 1e-6f);
     const float sideLimit = std::max(wheel.sidewaysFriction * wheel.sidewaysStiffness * tyre.load * Step, 1e-6f);
@@ -143,9 +160,9 @@ Wheels::Wheels()
 }
 
 // Its wheels touch nothing, so that a sleeping car would stay in the air when the ground goes.
-bool Wheels::HasGroundMoved(const Actor& car, const WheelCollider& wheel)
+bool Wheels::HasGroundMoved(const Surroundings& surroundings, const WheelCollider& wheel)
 {
-    const auto ground = FindGround(car, wheel);
+    const auto ground = FindGround(surroundings, wheel);
     const float compression = ground ? LongestWay(wheel) - ground->distance : 0;
     return std::abs(compression - wheel.compression) > 0.01f
         || (ground && ground->body && ground->body->VelocityAt(ground->point).Length() > 0.01f);
@@ -158,7 +175,8 @@ void Wheels::Turn(Actor& car, std::span<WheelCollider*> wheels)
         std::any_of(wheels.begin(), wheels.end(), [](const auto* wheel) { return wheel->motorTorque != 0; });
     if (car.CurrentMode() != Actor::Mode::Dynamic)
         return;
-    const auto hasGroundMoved = [&](const WheelCollider* wheel) { return HasGroundMoved(car, *wheel); };
+    const Surroundings surroundings(car, ReachOf(wheels));
+    const auto hasGroundMoved = [&](const WheelCollider* wheel) { return HasGroundMoved(surroundings, *wheel); };
     if (isDriven || (!solid.isActive() && std::any_of(wheels.begin(), wheels.end(), hasGroundMoved)))
         car.Wake();
     if (!solid.isActive())
@@ -166,7 +184,7 @@ void Wheels::Turn(Actor& car, std::span<WheelCollider*> wheels)
 
     Motion motion(solid);
     std::vector<Tyre> tyres;
-    std::vector<RigidBody*> grounds;
+    tyres.reserve(wheels.size());
     for (WheelCollider* wheel : wheels) {
         Tyre& tyre = tyres.emplace_back();
         tyre.wheel = wheel;
@@ -175,10 +193,9 @@ void Wheels::Turn(Actor& car, std::span<WheelCollider*> wheels)
 
         const SceneObject& mount = wheel->Object();
         const Vector3 up = mount.Up();
-        const auto ground = FindGround(car, *wheel);
+        const auto ground = FindGround(surroundings, *wheel);
         wheel->isGrounded = ground.has_value();
         wheel->compression = ground ? LongestWay(*wheel) - ground->distance : 0;
-        grounds.push_back(ground ? ground->body : nullptr);
         if (!ground)
             continue;
         const Vector3 ahead = Quaternion::AngleAxis(wheel->steerAngle, up) * mount.Forward();
@@ -187,6 +204,9 @@ void Wheels::Turn(Actor& car, std::span<WheelCollider*> wheels)
         tyre.normal = ToBullet(ground->normal);
         tyre.side = ToBullet(Cross(ground->normal, ahead).Normalized());
         tyre.forward = tyre.side.cross(tyre.normal);
+        tyre.groundBody = ground->body;
+        tyre.forwardYield = Yield(solid, tyre.at, tyre.forward);
+        tyre.sideYield = Yield(solid, tyre.at, tyre.side);
         const float closing = -(solid.getVelocityInLocalPoint(tyre.at) - tyre.groundVelocity).dot(tyre.normal);
         const float beyond = std::max(wheel->compression - wheel->suspensionDistance, 0.0f);
         tyre.load =
@@ -201,8 +221,7 @@ void Wheels::Turn(Actor& car, std::span<WheelCollider*> wheels)
                 Grip(motion, tyre);
         }
     }
-    for (std::size_t i = 0; i < tyres.size(); i++) {
-        const Tyre& tyre = tyres[i];
+    for (const Tyre& tyre : tyres) {
         WheelCollider& wheel = *tyre.wheel;
         float spin = SpinAfter(tyre);
         if (tyre.load > 0) {
@@ -218,8 +237,8 @@ void Wheels::Turn(Actor& car, std::span<WheelCollider*> wheels)
         const btVector3 force =
             tyre.normal * tyre.load + (tyre.forward * tyre.forwardImpulse + tyre.side * tyre.sideImpulse) / Step;
         solid.applyForce(force, tyre.at);
-        if (grounds[i])
-            grounds[i]->AddForceAt(-FromBullet(force), FromBullet(tyre.at + solid.getCenterOfMassPosition()));
+        if (tyre.groundBody)
+            tyre.groundBody->AddForceAt(-FromBullet(force), FromBullet(tyre.at + solid.getCenterOfMassPosition()));
     }
 }
 

@@ -8,6 +8,7 @@
 namespace Engine {
 
 class Actor;
+class Surroundings;
 class WheelCollider;
 
 // Turns the wheels of all cars before each physics step: springs, torques, brakes and the grip of the tyres.
@@ -18,7 +19,7 @@ public:
     std::vector<WheelCollider*> all; // Those of one car stand together.
 
 private:
-    static bool HasGroundMoved(const Actor& car, const WheelCollider& wheel);
+    static bool HasGroundMoved(const Surroundings& surroundings, const WheelCollider& wheel);
     static void Turn(Actor& car, std::span<WheelCollider*> wheels);
 
     Subscriptions subscriptions;
