@@ -17,6 +17,7 @@ void DescribeEngine(Types& types)
     DESCRIBE(Canvas);
     DESCRIBE(Sound);
     DESCRIBE(Input);
+    DESCRIBE(Network);
 }
 
 } // namespace Engine

@@ -24,6 +24,8 @@
 //     };
 namespace Engine {
 
+class NetworkPeer;
+
 // Has `static void Write(ByteWriter&, const T&)` and `static T Read(ByteReader&)`.
 template<class T>
 struct WireForm;
@@ -64,8 +66,9 @@ private:
 // something does not fit it has failed, and gives zeroes and empty texts. Ask HasFailed before using what was read.
 class ByteReader {
 public:
-    explicit ByteReader(std::span<const std::uint8_t> bytes)
+    explicit ByteReader(std::span<const std::uint8_t> bytes, const NetworkPeer* receiver = nullptr)
         : rest(bytes)
+        , receiver(receiver)
     {
     }
 
@@ -86,9 +89,12 @@ public:
     // Everything was read, and it all fitted.
     bool IsDone() const { return !hasFailed && rest.empty(); }
     void Fail();
+    // Knows the objects that references lead to.
+    const NetworkPeer* Receiver() const { return receiver; }
 
 private:
     std::span<const std::uint8_t> rest;
+    const NetworkPeer* receiver;
     bool hasFailed = false;
 };
 
