@@ -2,6 +2,7 @@
 
 void DescribeMultiplayer(Engine::Types& types)
 {
+    DESCRIBE(Host);
     DESCRIBE(TemplateSettings);
     DESCRIBE(KitWidgets);
     DESCRIBE(KitHud);

@@ -1,0 +1,15 @@
+#include "Game/Multiplayer/Host/PlayerSpawnPoint.h"
+
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Types/Types.h"
+#include "Game/Shell/Character/Player.h"
+
+void PlayerSpawnPoint::OnTriggerStay(Engine::Collider& other)
+{
+    isPlayerInTrigger = other.Object().GetComponent<Player>() != nullptr;
+}
+
+void DescribePlayerSpawnPoint(Engine::Types& types)
+{
+    types.Add<PlayerSpawnPoint>("PlayerSpawnPoint").Base<Component>();
+}
