@@ -15,7 +15,7 @@ void ExplosiveObject::OnContactBegin(const Engine::Contact& contact)
             Quaternion::FromTo(Vector3::Up(), contact.points.front().normal));
     constexpr int bulletDamage = 50;
     if (currentHealth != 0)
-        currentHealth -= bulletDamage;
+        TakeDamage(bulletDamage);
 }
 
 void ExplosiveObject::OnUpdate()
@@ -38,8 +38,8 @@ void ExplosiveObject::OnUpdate()
 void DescribeExplosiveObject(Engine::Types& types)
 {
     types.Add<ExplosiveObject>("ExplosiveObject")
-        .Base<Component>()
-        .Field("currentHealth", &ExplosiveObject::currentHealth)
+        .Base<Engine::NetworkBehaviour>()
+        .Field("currentHealth", Authored(&ExplosiveObject::currentHealth))
         .Field("blastRadius", &ExplosiveObject::blastRadius)
         .Field("hitEffect", &ExplosiveObject::hitEffect)
         .Field("explosionEffect", &ExplosiveObject::explosionEffect)

@@ -1,16 +1,17 @@
 #pragma once
 
+#include "Engine/Network/SyncVar.h"
 #include "Game/Names.h"
 
 // A barrel that explodes when bullets have used it up.
-class ExplosiveObject final : public Component {
+class ExplosiveObject final : public Engine::NetworkBehaviour {
 public:
-    void TakeDamage(int amount) { currentHealth -= amount; }
+    void TakeDamage(int amount) { currentHealth = currentHealth - amount; }
 
     void OnContactBegin(const Engine::Contact& contact) override;
     void OnUpdate() override;
 
-    int currentHealth = 100;
+    Engine::SyncVar<int> currentHealth{*this, 100};
     float blastRadius = 0; // Metres within which it hurts like a rocket.
     Ref<SceneObject> hitEffect;
     Ref<SceneObject> explosionEffect;

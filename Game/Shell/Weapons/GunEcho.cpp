@@ -22,7 +22,7 @@ Routine GunEcho::Play(Ref<Engine::AudioClip> echo)
 void DescribeGunEcho(Engine::Types& types)
 {
     types.Add<GunEcho>("GunEcho")
-        .Base<Component>()
+        .Base<Engine::NetworkBehaviour>()
         .Field("audioSource", &GunEcho::audioSource)
         .Field("longEcho", &GunEcho::longEcho)
         .Field("shortEcho", &GunEcho::shortEcho)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Network/NetworkBehaviour.h"
 #include "Game/Names.h"
 
 namespace Engine {
@@ -8,7 +9,7 @@ class AudioSource;
 } // namespace Engine
 
 // The echo of a burst of fire, a moment later.
-class GunEcho final : public Component {
+class GunEcho final : public Engine::NetworkBehaviour {
 public:
     void StartEcho(int shotBullets);
 
