@@ -16,7 +16,8 @@ std::vector<NetworkIdentity*> NetworkIdentity::PlacedIn(const Scene& scene)
     std::vector<NetworkIdentity*> all;
     for (const SceneObject* root : scene.Roots())
         root->CollectBelow(all, true);
-    std::erase_if(all, [](const auto* identity) { return identity->server || identity->client || identity->isSpawned; });
+    std::erase_if(
+        all, [](const auto* identity) { return identity->server || identity->client || identity->isSpawned; });
     std::map<std::string, int> namesakes;
     for (NetworkIdentity* identity : all) {
         const std::string path = identity->Object().Path();

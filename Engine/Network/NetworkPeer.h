@@ -29,8 +29,8 @@ public:
     void RegisterHandler(std::function<void(NetworkConnection& sender, const Message&)> handler,
         Allowed allowed = Allowed::AfterAuthentication)
     {
-        handlers[WireId(Message::Name)] = {allowed,
-            [handler = std::move(handler)](NetworkConnection& sender, ByteReader& reader) {
+        handlers[WireId(Message::Name)] = {
+            allowed, [handler = std::move(handler)](NetworkConnection& sender, ByteReader& reader) {
                 const auto message = reader.Read<Message>();
                 if (reader.IsDone())
                     handler(sender, message);

@@ -19,11 +19,12 @@ public:
         : owner(owner)
         , name(name)
     {
-        this->owner.receivers.push_back({Direction, WireId(name), [&owner, operation](ByteReader& reader) {
-            std::tuple<Arguments...> arguments{reader.Read<Arguments>()...};
-            if (reader.IsDone())
-                std::apply([&](Arguments&... values) { (owner.*operation)(std::move(values)...); }, arguments);
-        }});
+        this->owner.receivers.push_back(
+            {Direction, WireId(name), [&owner, operation](ByteReader& reader) {
+                 std::tuple<Arguments...> arguments{reader.Read<Arguments>()...};
+                 if (reader.IsDone())
+                     std::apply([&](Arguments&... values) { (owner.*operation)(std::move(values)...); }, arguments);
+             }});
     }
     RemoteCall(const RemoteCall&) = delete;
     RemoteCall& operator=(const RemoteCall&) = delete;

@@ -39,8 +39,8 @@ public:
 
     // Those that were created, by unique name.
     static std::map<std::string, Ref<Instance>>& instances();
-    // A copy of the CustomNetManager's template, in a row with the others. It takes the place of one of the same name in
-    // the list. None, with a warning, while no server is active.
+    // A copy of the CustomNetManager's template, in a row with the others. It takes the place of one of the same name
+    // in the list. None, with a warning, while no server is active.
     static Instance* Create(const std::string& uniqueName);
 
     // The copies are not spawned on the network.

@@ -2,6 +2,7 @@
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 
 #include "Engine/Animation/Animator.h"
+#include "Engine/Network/Network.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
@@ -132,8 +133,10 @@ void Player::OnWake()
 
 void Player::OnEnabled()
 {
-    if (isPlayer)
-        Instance = this;
+    if (!isPlayer)
+        return;
+    Instance = this;
+    Engine::Network::SetLocalBody(Object());
 }
 
 void Player::Teleport(Vector3 newPosition)
