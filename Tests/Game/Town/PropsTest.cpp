@@ -1,0 +1,73 @@
+#include "Engine/Objects/Scene.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/Renderer.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/MovingParts/BlendShapes.h"
+#include "ScreenWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+TEST(Props, GiveWayToVehiclesWithoutStoppingThem)
+{
+    for (const char* vehicle : {"Vehicles/Cars/Hatchback", "Vehicles/Machines/Tipper"}) {
+        for (const char* name : {"Town/Yard/Cone", "Town/Yard/Drum", "Town/Street/Bin", "Props/CrateStack"}) {
+            SCOPED_TRACE(std::string(vehicle) + " into " + name);
+            ScreenWorld world;
+            world.Start();
+            SceneObject& prop = world.Spawn(name, {20, 0, 8});
+            const RigidBody& hit = *prop.GetComponentInChildren<RigidBody>();
+            auto& body = *world.Spawn(vehicle, {20, 0, 0}).GetComponent<RigidBody>();
+            world.Run(1s);
+            ASSERT_TRUE(hit.IsKinematic());
+
+            while (body.Object().Position().z < 3) {
+                body.SetVelocity({0, 0, 14});
+                world.RunFrames(1);
+            }
+            world.Run(0.4s);
+            EXPECT_GT(body.Velocity().z, 6);
+            EXPECT_GT(Distance(hit.Object().Position(), {20, 0, 8}), 1);
+        }
+    }
+}
+
+TEST(LongProps, ADrumReturnsOnceThePlayerIsFarAway)
+{
+    ScreenWorld world;
+    world.Start();
+    const Vector3 place{20, 0, 0};
+    SceneObject& drum = world.Spawn("Town/Yard/Drum", place);
+    Player::Instance->Teleport({20, 0, -3});
+    Input::Press(Key::W);
+    world.Run(1.5s);
+    Input::Release(Key::W);
+    ASSERT_GT(Distance(drum.Position(), place), 0.2f);
+
+    world.Run(190s);
+    EXPECT_GT(Distance(drum.Position(), place), 0.2f);
+    world.Spawn("Props/CoverWall", {-80, -2, 0});
+    Player::Instance->Teleport({-80, 2, 0});
+    world.Run(4s);
+    EXPECT_LT(Distance(drum.Position(), place), 0.01f);
+}
+
+TEST(LongProps, TheTownsBannerUnrollsAndItsGateSaves)
+{
+    ScreenWorld world("Brevantor", "Town");
+    world.Start();
+    const auto& cloth = *Scenes::FindObject("Ground/Yard/Yard Banner/Cloth")->GetComponent<SkinnedMeshRenderer>();
+    world.Run(2s);
+    EXPECT_EQ(BlendShapes::Weight(cloth, 0), 0);
+    Player::Instance->Teleport({110, 0, -2});
+    world.Run(2s);
+    EXPECT_EQ(BlendShapes::Weight(cloth, 0), BlendShapes::Full);
+
+    Player::Instance->Teleport({178.5f, 0, 4});
+    world.Run(1s);
+    Player::Instance->Teleport({104, 0, -2});
+    world.Run(1s);
+    MissionController::Ins->OnStartTryLoadMissionSave();
+    EXPECT_NEAR(Player::Instance->Object().Position().x, 178.5f, 0.1f);
+}
