@@ -4,8 +4,10 @@
 
 #include <stdexcept>
 #include <unicode/locid.h>
+#include <unicode/regex.h>
 #include <unicode/uchar.h>
 #include <unicode/unistr.h>
+#include <utility>
 
 namespace Halvern::Utility {
 namespace {
@@ -118,6 +120,38 @@ std::string TextUtility::RemoveWhitespaces(std::string_view text)
             Engine::AppendUtf8(result, character);
     }
     return result;
+}
+
+std::string TextUtility::CollapseWhitespaces(std::string_view text)
+{
+    std::string result;
+    bool owesSpace = false;
+    for (std::size_t position = 0; position < text.size();) {
+        const char32_t character = Engine::ReadUtf8(text, position);
+        if (u_isUWhiteSpace(static_cast<UChar32>(character))) {
+            owesSpace = !result.empty();
+            continue;
+        }
+        if (std::exchange(owesSpace, false))
+            result += ' ';
+        Engine::AppendUtf8(result, character);
+    }
+    return result;
+}
+
+int TextUtility::Length(std::string_view text)
+{
+    return FromUtf8(text).length();
+}
+
+bool TextUtility::Matches(std::string_view text, std::string_view pattern)
+{
+    const icu::UnicodeString input = FromUtf8(text);
+    UErrorCode status = U_ZERO_ERROR;
+    icu::RegexMatcher matcher(FromUtf8(pattern), input, 0, status);
+    if (U_FAILURE(status))
+        throw std::invalid_argument("No regular expression: " + std::string(pattern));
+    return matcher.matches(status);
 }
 
 std::string TextUtility::Truncate(std::string_view text, int maxChars)

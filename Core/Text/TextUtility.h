@@ -23,6 +23,12 @@ bool IsAnyCharacterRightToLeft(std::string_view text);
 bool IsCharacterRAndAlCat(std::string_view text, std::size_t positionInText);
 
 std::string RemoveWhitespaces(std::string_view text);
+// Without white space at its ends, and with one space for each run of it.
+std::string CollapseWhitespaces(std::string_view text);
+// In UTF-16 units.
+int Length(std::string_view text);
+// The whole text, against a regular expression. Throws std::invalid_argument for a pattern that is none.
+bool Matches(std::string_view text, std::string_view pattern);
 // As many whole characters as fit into maxChars UTF-16 units.
 std::string Truncate(std::string_view text, int maxChars);
 

@@ -6,6 +6,7 @@ void DescribeMultiplayer(Engine::Types& types)
     DESCRIBE(TemplateSettings);
     DESCRIBE(KitWidgets);
     DESCRIBE(KitHud);
+    DESCRIBE(MasterServer);
     DESCRIBE(Chat);
     DESCRIBE(KitControllers);
     DESCRIBE(Emotes);
