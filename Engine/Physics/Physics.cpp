@@ -143,6 +143,40 @@ void CastRay(Objects& objects, Vector3 origin, Vector3 direction, float distance
     });
 }
 
+std::vector<Collider*> Overlap(btCollisionShape& shape, const btTransform& place, LayerMask layers, Triggers triggers)
+{
+    struct Touching final : btCollisionWorld::ContactResultCallback {
+        btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper*, int, int,
+            const btCollisionObjectWrapper*, int, int) override
+        {
+            isFound |= point.getDistance() <= 0;
+            return 0;
+        }
+        bool isFound = false;
+    };
+    PhysicsRoom& room = Room();
+    room.Update();
+    btCollisionObject asking;
+    asking.setCollisionShape(&shape);
+    asking.setWorldTransform(place);
+    btVector3 minimum, maximum;
+    shape.getAabb(place, minimum, maximum);
+
+    std::vector<Collider*> found;
+    room.simulation.ForEachIn(minimum, maximum, [&](btCollisionObject& object) {
+        ForEachAsked(object, layers, triggers, [&](const Actor::Part& part, const btTransform& pose) {
+            btCollisionObject other;
+            other.setCollisionShape(part.shape);
+            other.setWorldTransform(pose);
+            Touching touching;
+            room.simulation.contactPairTest(&asking, &other, touching);
+            if (touching.isFound)
+                found.push_back(part.collider);
+        });
+    });
+    return found;
+}
+
 template<class Objects, class Filter>
 std::optional<RayHit> FindNearest(Objects& objects, Vector3 origin, Vector3 direction, float distance, LayerMask layers,
     Triggers triggers, Filter accepts)
@@ -206,42 +240,21 @@ std::vector<RayHit> Physics::RaycastAll(
 
 std::vector<Collider*> Physics::OverlapSphere(Vector3 center, float radius, LayerMask layers, Triggers triggers)
 {
-    struct Touching final : btCollisionWorld::ContactResultCallback {
-        btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper*, int, int,
-            const btCollisionObjectWrapper*, int, int) override
-        {
-            isFound |= point.getDistance() <= 0;
-            return 0;
-        }
-        bool isFound = false;
-    };
-    PhysicsRoom& room = Room();
-    room.Update();
-    btSphereShape shape(std::max(radius, 0.0f));
-    btCollisionObject sphere;
-    sphere.setCollisionShape(&shape);
-    sphere.setWorldTransform(btTransform(btQuaternion::getIdentity(), ToBullet(center)));
-    btVector3 minimum, maximum;
-    shape.getAabb(sphere.getWorldTransform(), minimum, maximum);
-
-    std::vector<Collider*> found;
-    room.simulation.ForEachIn(minimum, maximum, [&](btCollisionObject& object) {
-        ForEachAsked(object, layers, triggers, [&](const Actor::Part& part, const btTransform& pose) {
-            btCollisionObject other;
-            other.setCollisionShape(part.shape);
-            other.setWorldTransform(pose);
-            Touching touching;
-            room.simulation.contactPairTest(&sphere, &other, touching);
-            if (touching.isFound)
-                found.push_back(part.collider);
-        });
-    });
-    return found;
+    btSphereShape sphere(std::max(radius, 0.0f));
+    return Overlap(sphere, btTransform(btQuaternion::getIdentity(), ToBullet(center)), layers, triggers);
 }
 
 bool Physics::CheckSphere(Vector3 center, float radius, LayerMask layers, Triggers triggers)
 {
     return !OverlapSphere(center, radius, layers, triggers).empty();
+}
+
+bool Physics::CheckBox(
+    Vector3 center, Vector3 halfExtents, const Quaternion& rotation, LayerMask layers, Triggers triggers)
+{
+    btBoxShape box(ToBullet(halfExtents).absolute());
+    box.setMargin(0);
+    return !Overlap(box, btTransform(ToBullet(rotation), ToBullet(center)), layers, triggers).empty();
 }
 
 void Physics::Ignore(Collider& one, Collider& other)

@@ -41,6 +41,8 @@ std::vector<RayHit> RaycastAll(Vector3 origin, Vector3 direction, float distance
 std::vector<Collider*> OverlapSphere(
     Vector3 center, float radius, LayerMask layers = QueryLayers, Triggers triggers = Triggers::Include);
 bool CheckSphere(Vector3 center, float radius, LayerMask layers = QueryLayers, Triggers triggers = Triggers::Include);
+bool CheckBox(Vector3 center, Vector3 halfExtents, const Quaternion& rotation, LayerMask layers = QueryLayers,
+    Triggers triggers = Triggers::Include);
 
 // The two pass through each other and report nothing, for good or until told otherwise; also while switched off.
 void Ignore(Collider& one, Collider& other);

@@ -70,6 +70,9 @@ TEST(PhysicsQueries, RaysHitEveryShapeExactly)
         EXPECT_TRUE(Physics::CheckSphere({0, 0, 8.5f}, 0.55f));
         EXPECT_FALSE(Physics::CheckSphere({0, 0, 8.5f}, 0.45f));
         EXPECT_EQ(Physics::CheckSphere({0, 0, 10}, 0.1f), std::string_view(name) != "mesh"); // A mesh is hollow.
+        const Vector3 plank{0.55f, 0.01f, 0.1f};
+        EXPECT_TRUE(Physics::CheckBox({0, 0, 8.5f}, plank, Quaternion::Euler(0, 90, 0)));
+        EXPECT_FALSE(Physics::CheckBox({0, 0, 8.5f}, plank, {}));
     }
 }
 
