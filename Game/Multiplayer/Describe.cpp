@@ -5,6 +5,7 @@ void DescribeMultiplayer(Engine::Types& types)
     DESCRIBE(Host);
     DESCRIBE(TemplateSettings);
     DESCRIBE(KitWidgets);
+    DESCRIBE(BuildingMode);
     DESCRIBE(KitHud);
     DESCRIBE(MasterServer);
     DESCRIBE(Chat);
