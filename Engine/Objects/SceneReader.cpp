@@ -119,9 +119,15 @@ bool SceneReader::ReadAsset(const std::string& path, const std::string& content,
         return false;
     SceneReader reader(path, World::Current().Room<TemplateScene>().scene);
     SceneObject holder("");
-    reader.ReadRecord(type, record, document, holder, type.ShortName());
-    for (const PendingReference& reference : reader.references)
+    const Type& named = type.Kind() == TypeKind::Pointer ? type.Holder().heldType() : type;
+    reader.ReadValue(type, record, document, holder, named.ShortName());
+    std::erase_if(reader.references, [&](const PendingReference& reference) {
+        if (reference.target.starts_with(TemplatePrefix))
+            return false;
         reader.Report(reference.line, &holder, "an asset cannot refer to the object \"" + reference.target + "\"");
+        return true;
+    });
+    reader.Finish();
     return true;
 }
 

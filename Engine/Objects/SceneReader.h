@@ -51,7 +51,8 @@ public:
     static SceneObject* ReadTemplate(std::string_view name);
 
     // Fills a described record from the text of an asset, by the same rules. False when the text is no document; what
-    // is wrong is logged with file and line.
+    // is wrong is logged with file and line. It may refer to templates, but to no object of a scene. Given a
+    // unique_ptr, it makes the kind that the text's "type" names.
     template<class T>
     static bool ReadAsset(const std::string& path, const std::string& content, T& record)
     {
