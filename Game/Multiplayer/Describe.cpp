@@ -11,4 +11,6 @@ void DescribeMultiplayer(Engine::Types& types)
     DESCRIBE(Chat);
     DESCRIBE(KitControllers);
     DESCRIBE(Emotes);
+    DESCRIBE(Items);
+    DESCRIBE(Bag);
 }

@@ -2,8 +2,8 @@
 
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
+#include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
 #include "Game/People/PlayerAI.h"
-#include "Game/Shell/Character/PlayerInventoryModule.h"
 #include "Game/Shell/GameLayers.h"
 
 void PlayerAiSensor::OnTriggerStay(Collider& other)

@@ -3,9 +3,9 @@
 #include "Engine/CameraRig/FreeLookCamera.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Types/Types.h"
+#include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
 #include "Game/Multiplayer/Emotes/EmoteWheel.h"
 #include "Game/Screens/Kit/TakesKeys.h"
-#include "Game/Shell/Character/PlayerInventoryModule.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "Engine/Render/Texture.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
 #include "Game/People/PlayerAI.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
@@ -27,6 +28,15 @@ constexpr float SelectAfter = 0.3f; // Seconds from the start until the stored c
 struct Statics {
     Event<int> onCharacterSelected;
 };
+
+// The bag is the player's, whichever body carries it.
+void HandOverBag(const Player& from, const Player& to)
+{
+    auto* bag = from.Object().GetComponent<PlayerInventoryModule>();
+    auto* next = to.Object().GetComponent<PlayerInventoryModule>();
+    if (bag && next)
+        bag->HandOverTo(*next);
+}
 
 } // namespace
 
@@ -127,6 +137,8 @@ void CharactersController::Show(int index)
     Player* chosen = players[static_cast<std::size_t>(index)].Get();
     if (!chosen)
         return;
+    if (Player::Instance)
+        HandOverBag(*Player::Instance, *chosen);
     chosen->Object().SetActive(true);
     chosen->ActivatePlayer();
     // Who was after the old body is after the new one.
@@ -148,6 +160,7 @@ void CharactersController::ReplaceDeadBodies()
         if (fresh && old) {
             fresh->SetPositionAndRotation(
                 old->Object().Position(), Quaternion::Euler(0, old->Object().EulerAngles().y, 0));
+            HandOverBag(*old, *fresh);
             DestroyNow(&old->Object());
         }
         players[i] = fresh;

@@ -11,7 +11,6 @@ void DescribeShellCharacter(Engine::Types& types)
     DESCRIBE(ManageTPController);
     DESCRIBE(Player);
     DESCRIBE(PlayerInteraction);
-    DESCRIBE(PlayerInventoryModule);
     DESCRIBE(PlayerNutritionModule);
     DESCRIBE(Posture);
     DESCRIBE(ThirdPersonController);

@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeBag(Engine::Types& types)
+{
+    DESCRIBE(PlayerInventoryModule);
+}

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "Game/Multiplayer/Items/ItemSO.h"
+
+// What a weapon takes from the ammunition slot.
+class AmmoItemSO final : public ItemSO {
+public:
+    float damage = 0;
+};

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "Game/Multiplayer/Items/ItemSO.h"
+
+// In the companion slot, it calls the companion of its unique name.
+class CompanionItemSO final : public ItemSO {
+public:
+    std::string companionNote;
+};
