@@ -173,6 +173,8 @@ void NetworkServer::RebuildObservers(NetworkIdentity& identity)
 
 void NetworkServer::Show(const std::vector<NetworkIdentity*>& identities, NetworkConnection& connection)
 {
+    if (connection.hasOtherEndLeft)
+        return;
     std::vector<NetworkIdentity*> copied;
     for (NetworkIdentity* identity : identities) {
         if (connection.IsLocal()) {

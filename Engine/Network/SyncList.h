@@ -2,6 +2,7 @@
 
 #include "Engine/Network/SyncVar.h"
 
+#include <stdexcept>
 #include <vector>
 
 namespace Engine {
@@ -19,7 +20,7 @@ public:
     using SyncVar<std::vector<T>>::operator=;
 
     int Count() const { return static_cast<int>(this->Get().size()); }
-    const T& operator[](int index) const { return this->Get().at(static_cast<std::size_t>(index)); }
+    decltype(auto) operator[](int index) const { return this->Get().at(static_cast<std::size_t>(index)); }
     auto begin() const { return this->Get().begin(); }
     auto end() const { return this->Get().end(); }
 
@@ -27,8 +28,9 @@ public:
     void Set(int index, T element) { this->Change().at(static_cast<std::size_t>(index)) = std::move(element); }
     void RemoveAt(int index)
     {
-        const auto place = &(*this)[index] - this->Get().data();
-        this->Change().erase(begin() + place);
+        if (index < 0 || index >= Count())
+            throw std::out_of_range("A synchronised list has no such element.");
+        this->Change().erase(begin() + index);
     }
     void Clear() { this->Change().clear(); }
 };
