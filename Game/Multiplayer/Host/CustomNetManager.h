@@ -9,9 +9,13 @@ class CustomNetManager final : public Engine::NetworkManager {
 public:
     using OnPlayerConnected = Event<Engine::NetworkConnection&>;
 
+    // Nothing leaves while no master server is connected.
+    static void SendInstances();
+
     Ref<SceneObject> instanceTemplate;                       // Carries an Instance.
     OnPlayerConnected NetworkManagerEvent_OnPlayerConnected; // Never raised.
 
 protected:
     void OnServerAddPlayer(Engine::NetworkConnection&) override { }
+    void OnStopClient() override;
 };

@@ -99,6 +99,11 @@ void Instance::Record(SceneObject& object)
     Log::Info("World object '" + object.Name() + "' instantiated");
 }
 
+void Instance::AddPlayer(int id, Player* player)
+{
+    players[id] = player;
+}
+
 void Instance::RemovePlayer(int id)
 {
     players.erase(id);

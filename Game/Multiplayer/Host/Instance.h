@@ -45,7 +45,7 @@ public:
 
     // The copies are not spawned on the network.
     void CreateWorldObjects(Instance& instance);
-    void AddPlayer(int id, Player* player) { players[id] = player; }
+    void AddPlayer(int id, Player* player);
     // Without players it leaves the list; its object stays.
     void RemovePlayer(int id);
 

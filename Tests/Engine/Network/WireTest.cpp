@@ -93,7 +93,8 @@ TEST(SyncVar, StateIsAllInOrderAndChangesAreTheMaskAndTheMarked)
     kite.records.Set(5, 2.0);
     ByteWriter changes;
     kite.WriteChanges(changes);
-    EXPECT_EQ(changes.Bytes(), (Bytes{9, 0, 0, 0, 0, 0, 0, 0, 3, 0, 0, 0, 1, 0, 5, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0x40}));
+    EXPECT_EQ(
+        changes.Bytes(), (Bytes{9, 0, 0, 0, 0, 0, 0, 0, 3, 0, 0, 0, 1, 0, 5, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0x40}));
     ByteReader changesReader(changes.Bytes());
     copy.ReadChanges(changesReader);
     EXPECT_TRUE(changesReader.IsDone());

@@ -1,5 +1,5 @@
-#include "Game/Multiplayer/Host/CustomNetAuthenticator.h"
 #include "Engine/Network/Network.h"
+#include "Game/Multiplayer/Host/CustomNetAuthenticator.h"
 #include "Game/Multiplayer/Host/CustomNetworkManager.h"
 #include "GameWorld.h"
 #include "TestSupport/WaitFor.h"
@@ -78,10 +78,10 @@ TEST(CustomNetAuthenticator, HostLetsInItsOwnPlayerAndThoseWhomTheVerifierKnows)
         std::optional<std::string> instanceName;
         bool getsIn;
     };
-    for (const auto& [verifier, token, instanceName, getsIn] : {Case{nullptr, "K7Q2", "Harbour", false},
-             {anybody, std::nullopt, "Harbour", false}, {anybody, "", "Harbour", false},
-             {anybody, "K7Q2", std::nullopt, false}, {strict, "K7Q3", "Harbour", false},
-             {strict, "K7Q2", "Hills", false}, {strict, "K7Q2", "Harbour", true}}) {
+    for (const auto& [verifier, token, instanceName, getsIn] :
+        {Case{nullptr, "K7Q2", "Harbour", false}, {anybody, std::nullopt, "Harbour", false},
+            {anybody, "", "Harbour", false}, {anybody, "K7Q2", std::nullopt, false}, {strict, "K7Q3", "Harbour", false},
+            {strict, "K7Q2", "Hills", false}, {strict, "K7Q2", "Harbour", true}}) {
         host.Object().GetComponent<Authenticator>()->verifier = verifier;
         Authenticator::local_token() = token;
         Authenticator::local_instanceName() = instanceName;

@@ -1,4 +1,5 @@
 #include "Game/Multiplayer/Host/Instance.h"
+#include "Engine/Application/Application.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Game/Multiplayer/Host/CustomNetManager.h"
@@ -8,6 +9,7 @@
 #include "Game/Vehicles/Seats/VehicleSync.h"
 #include "Game/Vehicles/Traffic/CarAI.h"
 #include "GameWorld.h"
+#include "LocalMasterServer.h"
 
 #include <gtest/gtest.h>
 
@@ -73,6 +75,31 @@ TEST(Instance, LeavesTheListWithItsLastPlayer)
     EXPECT_EQ(Instance::instances().at("A"), &instance);
     instance.RemovePlayer(1);
     EXPECT_TRUE(Instance::instances().empty());
+}
+
+TEST(CustomNetManager, ReportsItsInstancesAndReturnsToTheLobby)
+{
+    using MasterServer::MSClient;
+    Engine::Application application({.isHeadless = true, .version = "1.2.3"});
+    InstanceWorld world;
+    LocalMasterServer master(world, SceneObject::Create("MasterServer").AddComponent<MSClient>());
+    ASSERT_TRUE(master.LogIn());
+    world.manager.StartHost();
+    Instance::Create("Harbour")->AddPlayer(4, nullptr);
+    DestroyNow(&Instance::Create("Gone")->Object());
+    CustomNetManager::SendInstances();
+    ASSERT_TRUE(master.RunUntil([&] { return !master.instances.empty(); }));
+    ASSERT_EQ(master.instances.size(), 1u);
+    EXPECT_EQ(master.instances[0].uniqueName, "Harbour");
+    EXPECT_EQ(master.instances[0].numberOfPlayers, 1);
+
+    Instance::instances().at("Harbour")->RemovePlayer(4);
+    CustomNetManager::SendInstances();
+    EXPECT_TRUE(master.RunUntil([&] { return master.instances.empty(); }));
+
+    MSClient::SetState(MasterServer::NetworkState::InGame);
+    world.manager.StopClient();
+    EXPECT_EQ(MSClient::State(), MasterServer::NetworkState::Lobby);
 }
 
 TEST(PlayerSpawnPoint, NoticesACharacter)
