@@ -257,6 +257,14 @@ std::string ConfigTools::GetChecksum(std::string_view text)
     return MD5(text);
 }
 
+bool ConfigTools::IsConfigFileUnchanged()
+{
+    auto text = Engine::Resources::Read("Core/config", {".json"});
+    if (!text || text->empty())
+        text = LoadConfigText();
+    return text && GetChecksum(*text) == BUILT_CONFIG_HASH;
+}
+
 void ConfigTools::ResetConfigCache()
 {
     TheLoaded().config = nullptr;

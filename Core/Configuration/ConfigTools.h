@@ -32,6 +32,8 @@ public:
     static std::string GetConfigHash();
     static std::string GetChecksum(std::string_view text);
     static bool ValidateHash(std::string_view text) { return GetChecksum(text) == GetConfigHash(); }
+    // The file is the one that the program was built with.
+    static bool IsConfigFileUnchanged();
     // The next request loads it again.
     static void ResetConfigCache();
 

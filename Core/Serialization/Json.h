@@ -38,6 +38,10 @@ public:
     // Throws InvalidJsonFormatException for anything but a whole object or array; "" gives an empty tree. Numbers keep
     // their digits.
     static std::shared_ptr<PropertyTree> GetPropertyTreeFromJson(std::string_view text);
+    // One level of a longer text: from 0, or from just behind an opening bracket, to the closing one, whose index `end`
+    // gets. Past the text the tree is empty and `end` is `start`. Throws likewise.
+    static std::shared_ptr<PropertyTree> ParseJsonToPropertyTree(
+        std::string_view text, std::size_t start, std::size_t& end);
     // An array comes out with its plain values first, then its objects and arrays.
     static std::string GetJsonFromPropertyTree(const PropertyTree& tree, bool prettyPrint = false);
 

@@ -37,6 +37,25 @@ std::string Explain(std::string_view text, const Engine::JsonError& error)
             character);
 }
 
+// Of the first level that opens in the text; its length when that never closes.
+std::size_t FindClosingBracket(std::string_view text)
+{
+    int level = 0;
+    bool isInText = false;
+    for (std::size_t i = 0; i < text.size(); i++) {
+        const char c = text[i];
+        if (c == '"')
+            isInText = !isInText;
+        else if (isInText)
+            i += c == '\\';
+        else if (c == '{' || c == '[')
+            level++;
+        else if ((c == '}' || c == ']') && --level == 0)
+            return i;
+    }
+    return text.size();
+}
+
 bool MustEscape(char32_t character)
 {
     struct Range {
@@ -130,6 +149,17 @@ std::shared_ptr<PropertyTree> Json::GetPropertyTreeFromJson(std::string_view tex
     if (!value.IsObject() && !value.IsArray())
         throw InvalidJsonFormatException("A JSON document must be an object or an array.");
     return std::make_shared<PropertyTree>(std::move(value));
+}
+
+std::shared_ptr<PropertyTree> Json::ParseJsonToPropertyTree(std::string_view text, std::size_t start, std::size_t& end)
+{
+    end = start;
+    if (start >= text.size())
+        return std::make_shared<PropertyTree>();
+    const std::size_t opening = start > 0 ? start - 1 : 0;
+    auto tree = GetPropertyTreeFromJson(text.substr(opening));
+    end = opening + FindClosingBracket(text.substr(opening));
+    return tree;
 }
 
 std::string Json::GetJsonFromPropertyTree(const PropertyTree& tree, bool prettyPrint)

@@ -174,6 +174,8 @@ Engine::Routine CoreInitializer::Start()
             co_await StartService(&services[i]);
             hasSucceeded = MayGoOnAfter(services[i]);
         }
+        if (auto* plugins = Find<Plugins::IPluginsService>(); plugins && !ConfigTools::IsConfigFileUnchanged())
+            plugins->Tracking().LogEvent("core_config_hash_mismatch");
     } catch (...) {
         hasSucceeded = false;
         Log::ErrorFormat("Core initialization failed.\n{0}", WhatWasThrown());

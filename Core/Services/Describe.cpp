@@ -76,7 +76,8 @@ void DescribeServices(Engine::Types& types)
         types, "audioServiceType", "Halvern.Audio.IAudioService", "Halvern.Audio.AudioService");
     AddEssential<Localization::ILocalizationService>(types, "localizationServiceType",
         "Halvern.Localization.ILocalizationService", "Halvern.Localization.LocalizationService");
-    AddStandard<Plugins::IPluginsService>(types, "pluginsServiceType", "Halvern.Plugins.IPluginsService");
+    AddStandard<Plugins::IPluginsService>(
+        types, "pluginsServiceType", "Halvern.Plugins.IPluginsService", "Halvern.TestPlugins.TestPluginsService");
     AddEssential<Store::IStoreService>(types, "storeServiceType", "Halvern.Store.IStoreService");
     AddEssential<UI::IUIService>(types, "uiModuleType", "Halvern.UI.IUIService", "Halvern.UI.UIService");
     AddEssential<Logging::ILoggerConfiguratorService>(types, "loggerConfiguratorServiceType",

@@ -1,16 +1,25 @@
 #include "Core/Text/SimpleGuid.h"
 
+#include "Engine/Base/MainThread.h"
 #include "Engine/Base/Random.h"
 
+#include <random>
 #include <stdexcept>
 
 namespace Halvern::Utility {
 
 std::string SimpleGuid::NewGuid(int length)
 {
+    const auto choose = [] {
+        constexpr int count = static_cast<int>(Chars.size());
+        if (Engine::MainThread::IsCurrent())
+            return Engine::Random::Range(0, count);
+        thread_local std::mt19937 own{std::random_device()()};
+        return std::uniform_int_distribution(0, count - 1)(own);
+    };
     std::string guid;
     while (static_cast<int>(guid.size()) < length)
-        guid += Chars[static_cast<std::size_t>(Engine::Random::Range(0, static_cast<int>(Chars.size())))];
+        guid += Chars[static_cast<std::size_t>(choose())];
     return guid;
 }
 

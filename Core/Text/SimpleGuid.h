@@ -10,7 +10,7 @@ class SimpleGuid {
 public:
     static constexpr std::string_view Chars = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
 
-    // From the game's source of randomness: main thread only.
+    // Any thread. On the main one it comes from the game's source of randomness, and so follows the seed.
     static std::string NewGuid(int length);
     static std::string FirstGuid(int length) { return std::string(static_cast<std::size_t>(length), Chars.front()); }
     // The one after it, with a maxLength of 1 or more at most that long. Throws std::length_error past the last.

@@ -15,11 +15,19 @@ public:
     virtual Engine::Event<>& NewConfigDownloaded() = 0;
 };
 
+// Analytics.
+class ITracking {
+public:
+    virtual ~ITracking() = default;
+    virtual void LogEvent(const std::string& name) = 0;
+};
+
 // The plug-ins of the platform; this game has no implementation.
 class IPluginsService : public ICoreService {
 public:
     virtual Engine::Event<>& Initialized() = 0;
     virtual IConfig& Config() = 0;
+    virtual ITracking& Tracking() = 0;
 };
 
 } // namespace Halvern::Plugins

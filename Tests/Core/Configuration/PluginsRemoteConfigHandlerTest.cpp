@@ -1,4 +1,5 @@
 #include "Core/Configuration/Config.h"
+#include "Core/Configuration/ConfigTools.h"
 #include "Core/Describe.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/CoreService.h"
@@ -17,7 +18,9 @@ using namespace Halvern;
 namespace {
 
 // Ready some time after its start, as plug-ins are.
-class SlowPlugins final : public CoreService<Plugins::IPluginsService>, public Plugins::IConfig {
+class SlowPlugins final : public CoreService<Plugins::IPluginsService>,
+                          public Plugins::IConfig,
+                          public Plugins::ITracking {
 public:
     Engine::Event<>& Initialized() override { return initialized; }
     IConfig& Config() override { return *this; }
@@ -26,7 +29,10 @@ public:
         return key == "CORE_CONFIG_DIFF" ? std::optional(patch) : std::nullopt;
     }
     Engine::Event<>& NewConfigDownloaded() override { return newConfigDownloaded; }
+    ITracking& Tracking() override { return *this; }
+    void LogEvent(const std::string& name) override { events.push_back(name); }
 
+    std::vector<std::string> events;
     std::string patch;
     Engine::Event<> initialized;
     Engine::Event<> newConfigDownloaded;
@@ -45,11 +51,13 @@ TEST(PluginsRemoteConfigHandler, AppliesWhatThePluginsDownload)
     DescribeCore(Engine::Types::Registry());
     Engine::Types ownTypes; // Found by name only.
     ownTypes.Add<SlowPlugins>("Tests.SlowPlugins").Base<Plugins::IPluginsService>().With(RequiredServices<>());
+    EXPECT_TRUE(ConfigTools::IsConfigFileUnchanged());
     TestFolders::Write(folders.content / "Core/config.json",
         R"({"servicesFacade":{"servicesConfig":{"pluginsServiceType":"Tests.SlowPlugins"}},"limit":1})");
 
     auto* plugins = dynamic_cast<SlowPlugins*>(Core::Plugins());
     ASSERT_TRUE(plugins);
+    EXPECT_EQ(plugins->events, std::vector<std::string>{"core_config_hash_mismatch"});
     const auto limit = [] { return Core::Config().GetProperty("limit")->Value(); };
     EXPECT_EQ(limit(), "1");
     plugins->patch = R"({"limit":2})";

@@ -129,6 +129,16 @@ TEST(Log, MostSpecificCategoryDecides)
     Log::Logger().SetAutogenerateCategories(true);
 }
 
+TEST(Log, PassesPriorityAndContextOn)
+{
+    TestWorld world;
+    const auto& hinge = Engine::SceneObject::Create("Hinge", &Engine::SceneObject::Create("Door"));
+    Filtered filtered(Severity::All, {{"Log_PassesPriorityAndContextOn_Test", Severity::All, 2}});
+    Log::WarningFormat({.priority = 1}, "Creaks {0}.", 1);
+    Log::WarningFormat({.priority = 2, .context = &hinge}, "Creaks {0}.", 2);
+    EXPECT_EQ(world.TakeLog(), std::vector<std::string>{"Creaks 2. (Door/Hinge)"});
+}
+
 TEST(Log, ConfigurationsReplaceTheBuiltInOutput)
 {
     TestWorld world;

@@ -38,6 +38,21 @@ TEST(JsonText, ComesBackAsItWas)
     EXPECT_TRUE(world.log.empty());
 }
 
+TEST(JsonText, ReadsOneLevelOfALongerText)
+{
+    const std::string text = R"({"a":["]\"]",2],"b":1} rest)";
+    struct Case {
+        std::size_t start, end;
+        const char* json;
+    };
+    for (const auto& [start, expectedEnd, json] :
+        {Case{0, 21, R"({"b":1,"a":["]\"]",2]})"}, {6, 14, R"(["]\"]",2])"}, {99, 99, "{}"}}) {
+        std::size_t end = 0;
+        EXPECT_EQ(Json::GetJsonFromPropertyTree(*Json::ParseJsonToPropertyTree(text, start, end)), json);
+        EXPECT_EQ(end, expectedEnd);
+    }
+}
+
 TEST(JsonText, RefusesWhatIsNotWhole)
 {
     TestWorld world;
