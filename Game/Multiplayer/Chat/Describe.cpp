@@ -2,5 +2,6 @@
 
 void DescribeChat(Engine::Types& types)
 {
+    DESCRIBE(ChatSystem);
     DESCRIBE(KillMessage);
 }

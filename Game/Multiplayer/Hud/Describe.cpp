@@ -8,4 +8,5 @@ void DescribeKitHud(Engine::Types& types)
     DESCRIBE(UIInteraction);
     DESCRIBE(LoadingScreen);
     DESCRIBE(PlayerMiniMapCircle);
+    DESCRIBE(UIWaypoint);
 }

@@ -10,8 +10,8 @@ void UIPopup::OnWake()
 
 void UIPopup::Show(std::string message)
 {
-    GrowWith(*_messageText, std::move(message), _bSizeDelta);
     shown.Raise();
+    GrowWith(*_messageText, std::move(message), _bSizeDelta);
 }
 
 void DescribeUIPopup(Engine::Types& types)
