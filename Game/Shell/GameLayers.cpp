@@ -20,7 +20,8 @@ void NameGameLayers()
     for (int layer = 0; layer <= Unnoticed; layer++) {
         Engine::PhysicsLayers::SetMeet(VehicleEnter, layer, layer == Player);
         Engine::PhysicsLayers::SetMeet(Site, layer, RoadUsers.Has(layer));
-        Engine::PhysicsLayers::SetMeet(StopsCamera, layer, false);
+        for (const int onlyForRays : {StopsCamera, FloorTrigger, WallTrigger})
+            Engine::PhysicsLayers::SetMeet(onlyForRays, layer, false);
     }
     for (const int passed : {Projectile, Edge})
         Engine::PhysicsLayers::SetMeet(Projectile, passed, false);
