@@ -6,6 +6,7 @@ void DescribeMultiplayer(Engine::Types& types)
     DESCRIBE(TemplateSettings);
     DESCRIBE(KitWidgets);
     DESCRIBE(BuildingMode);
+    DESCRIBE(SlotMachine);
     DESCRIBE(KitHud);
     DESCRIBE(MasterServer);
     DESCRIBE(Chat);

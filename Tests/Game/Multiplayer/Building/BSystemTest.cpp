@@ -72,7 +72,8 @@ TEST(BSystem, RTurnsWhatIsChosen)
 {
     BuildingWorld world;
     world.AimAt({});
-    for (const auto& [chosen, heading] : {std::pair("", 0.0f), {"Wooden Floor", 90}, {"Bench", 180}, {"Plain Wall", 0}}) {
+    for (const auto& [chosen, heading] :
+        {std::pair("", 0.0f), {"Wooden Floor", 90}, {"Bench", 180}, {"Plain Wall", 0}}) {
         BuildingWorld::Choose(chosen);
         world.Press(Key::R);
         EXPECT_NEAR(DeltaAngle(BSystem::rotation().EulerAngles().y, heading), 0, 0.1f) << chosen;

@@ -19,7 +19,8 @@ public:
 
     PlaceableObject& Place(const std::string& name, Vector3 position, float heading = 0)
     {
-        const Ref<PlaceableObject> placed = PlaceableObject::Place(builder, name, position, Quaternion::Euler(0, heading, 0));
+        const Ref<PlaceableObject> placed =
+            PlaceableObject::Place(builder, name, position, Quaternion::Euler(0, heading, 0));
         RunFrames(1);
         return *placed;
     }

@@ -28,7 +28,8 @@ void ExpectTree(const SceneObject& placed, std::string_view layer, const std::ve
         EXPECT_LT((trigger.LocalPosition() - position).Length(), 0.001f);
         EXPECT_NEAR(DeltaAngle(trigger.LocalEulerAngles().y, heading), 0, 0.1f);
         EXPECT_TRUE(box.IsTrigger());
-        EXPECT_LT((box.Size() - (isForFloor ? Vector3(4.04f, 0.16f, 4.04f) : Vector3(4.04f, 4, 0.2f))).Length(), 0.001f);
+        EXPECT_LT(
+            (box.Size() - (isForFloor ? Vector3(4.04f, 0.16f, 4.04f) : Vector3(4.04f, 4, 0.2f))).Length(), 0.001f);
     }
 }
 

@@ -1,0 +1,6 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeSlotMachine(Engine::Types& types)
+{
+    DESCRIBE(SlotMachineManager);
+}
