@@ -21,6 +21,8 @@
 #include "Game/Vehicles/Fittings/CarHorn.h"
 #include "Game/Vehicles/Fittings/ClampSpeed.h"
 #include "Game/Vehicles/Seats/VehicleSync.h"
+#include "Game/Vehicles/Traffic/TrafficCar.h"
+#include "Game/Vehicles/Traffic/TrafficController.h"
 
 using Engine::WheelCollider;
 
@@ -62,6 +64,13 @@ bool CarController::IsPlayerInside() const
 bool CarController::HasDriver() const
 {
     return isControlledByCarAi || canDrive || (vehicleSync && vehicleSync->IsDriverSeatTaken());
+}
+
+// Missions put their cars on the road, wherever the traffic happens to be.
+void CarController::OnWake()
+{
+    if (TrafficController::Instance && !Object().GetComponentInParents<TrafficCar>(true))
+        TrafficController::Instance->MakeRoomAt(Object().Position());
 }
 
 void CarController::OnStart()

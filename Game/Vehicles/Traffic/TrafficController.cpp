@@ -74,6 +74,14 @@ void TrafficController::MoveCarToPool(TrafficCar& car)
     car.Object().SetActive(false);
 }
 
+void TrafficController::MakeRoomAt(Vector3 place)
+{
+    for (const Ref<TrafficCar>& car : cars) {
+        if (IsOnTheRoad(car) && Distance(car->Object().Position(), place) < FreeRoad)
+            MoveCarToPool(*car);
+    }
+}
+
 void TrafficController::DisableAllCars()
 {
     areCarsEnabled = false;

@@ -15,6 +15,8 @@ public:
 
     int ActiveCarCount() const;
     void MoveCarToPool(TrafficCar& car);
+    // For a vehicle that appears on the road: the cars that would be inside it, or could not brake for it, go.
+    void MakeRoomAt(Vector3 place);
     // Clears the roads at once, until they are enabled again.
     void DisableAllCars();
     void EnableAllCars() { areCarsEnabled = true; }

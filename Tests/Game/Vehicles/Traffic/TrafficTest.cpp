@@ -177,6 +177,18 @@ TEST(Traffic, ComesAndGoesUnnoticedWithinItsPoolAndMakesWayForARace)
     EXPECT_EQ(world.Cars().size(), 1u);
 }
 
+TEST(Traffic, MakesRoomForACarThatIsPutOnTheRoad)
+{
+    Crossroads world;
+    world.traffic.density = 1;
+    world.Run(10s);
+    ASSERT_EQ(world.Cars().size(), 1u);
+    const SceneObject& van = world.Spawn("Vehicles/Cars/Van", world.Cars().front()->Object().Position());
+    EXPECT_TRUE(world.Cars().empty());
+    world.Run(2s);
+    EXPECT_GT(van.Up().y, 0.99f);
+}
+
 TEST(Traffic, ThePanelShowsAndSetsTheDensity)
 {
     Crossroads world;
