@@ -124,6 +124,11 @@ void ResultsWindow::Initialize()
         if (bonus == BonusType::mission_completed_reward)
             AddVideoReward();
     });
+    // The mission is counted already, so the page will not come again.
+    Listen(World::Current().Quitting, [this] {
+        if (isUnpaid)
+            Pay(NormalReward(), 1);
+    });
 }
 
 void ResultsWindow::ShowResultPage(bool won)
@@ -242,13 +247,20 @@ void ResultsWindow::OnHidden()
     HudWindow::OnHidden();
 }
 
-bool ResultsWindow::PayAndLeave(float money, int diamondFactor)
+bool ResultsWindow::Pay(float money, int diamondFactor)
 {
     if (!std::exchange(isUnpaid, false))
         return false;
     Wallet::AddMoney(Amounts::Whole(money));
     if (const int diamonds = MissionDiamonds(); diamonds > 0)
         Wallet::AddRedDiamonds(diamondFactor * diamonds);
+    return true;
+}
+
+bool ResultsWindow::PayAndLeave(float money, int diamondFactor)
+{
+    if (!Pay(money, diamondFactor))
+        return false;
     Hide();
     if (isWin)
         GoOnAfterWin();

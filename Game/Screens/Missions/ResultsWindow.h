@@ -74,6 +74,7 @@ private:
     float NormalReward() const;
     float VideoReward() const;
     // False when this page has paid already.
+    bool Pay(float money, int diamondFactor);
     bool PayAndLeave(float money, int diamondFactor);
     static void GoOnAfterWin();
 
