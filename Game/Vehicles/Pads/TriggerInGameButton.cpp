@@ -7,6 +7,7 @@
 #include "Game/Economy/KiloFormat.h"
 #include "Game/Economy/VehicleCatalogue.h"
 #include "Game/Economy/Wallet.h"
+#include "Game/Screens/Missions/PhoneHUD.h"
 #include "Game/Screens/Play/GameplayWindow.h"
 #include "Game/Screens/Windows.h"
 #include "Game/Shell/Character/Player.h"
@@ -35,6 +36,14 @@ bool IsBehindWindows()
     const auto* play = FindWindow<GameplayWindow>();
     const Halvern::UI::IWindow* store = FindWindow(WindowKeys::Store);
     return (play && !play->IsVisible()) || (store && store->IsVisible());
+}
+
+// The phone takes the focus while it rings, but he plays on.
+bool IsPlayInFront()
+{
+    const auto* play = FindWindow<GameplayWindow>();
+    const auto* phone = FindWindow<PhoneHUD>();
+    return !play || play->IsFocused() || (phone && phone->IsFocused());
 }
 
 } // namespace
@@ -160,7 +169,7 @@ void TriggerInGameButton::BuyVehicle()
     const VehicleParameter* record = ForSale();
     if (!record || record->RemainingPrice() <= 0)
         return RemainingPriceUpdate();
-    if (const auto* play = FindWindow<GameplayWindow>(); play && !play->IsFocused())
+    if (!IsPlayInFront())
         return;
     const int balance = Wallet::MoneyAmount();
     if (balance <= 0) {
