@@ -1,10 +1,177 @@
+#include "Career/Me.h"
 #include "Career/Playthrough.h"
+#include "Game/Economy/VehicleCatalogue.h"
+#include "Game/Economy/VehicleParameter.h"
+#include "Game/Missions/Cargo/TransportingVehicleController.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/Races/MissionGenericRacing.h"
+#include "Game/Screens/Missions/MissionsWindow.h"
+#include "Game/Screens/Missions/ResultsWindow.h"
+#include "Game/Screens/Windows.h"
+#include "Game/Shell/Character/Player.h"
+#include "Game/Shell/World/SceneLoader.h"
+#include "Game/Vehicles/Machines/VehicleDriver.h"
 
 #include <gtest/gtest.h>
 
-TEST(Career, TheStoryIsWonUpToTheVan)
+#include <map>
+#include <set>
+
+namespace {
+
+constexpr int Race = MissionDetails::FirstBonusId;
+constexpr int Brawl = 100;
+constexpr int ShootOut = 101;
+constexpr int Rematch = 102;
+constexpr int PullDown = 110;
+constexpr int PutUp = 111;
+
+using Ids = std::vector<int>;
+const Ids Story{0, 1, 2, Race, 3, 4, 5, 6, Race, 7, 8, 9, 10};
+
+// Three times what a mission is meant to take.
+double AllowedSeconds(int id)
 {
-    Playthrough game("Brevantor", 1);
-    game.WinMissions(7);
-    EXPECT_EQ(game.losses, 0);
+    static const std::map<int, double> minutes{{0, 1.5}, {1, 2.5}, {2, 2.5}, {3, 1.5}, {5, 1.5}, {9, 2.5}, {Race, 1.5}};
+    return 3 * 60 * (minutes.contains(id) ? minutes.at(id) : 2);
+}
+
+class Brevantor : public Playthrough {
+public:
+    explicit Brevantor(unsigned seed)
+        : Playthrough("Brevantor", seed)
+    {
+        allowedSeconds = AllowedSeconds;
+        destination = "Town";
+    }
+
+    // Those since it was asked last. Each must have been paid.
+    Ids NewWins()
+    {
+        Ids ids;
+        for (; told < wins.size(); told++) {
+            ids.push_back(wins[told].id);
+            EXPECT_GT(wins[told].pay, 0) << "Mission " << ids.back();
+        }
+        return ids;
+    }
+    Ids WinIn(const std::string& world, int missions)
+    {
+        destination = world;
+        WinMissions(missions);
+        return NewWins();
+    }
+    void WinTheStory()
+    {
+        PlayUntil(IsStoryOver);
+        EXPECT_EQ(NewWins(), Story);
+        for (const char* machine : {"Bulldozer Caterpillar", "Excavator"})
+            EXPECT_TRUE(VehicleCatalogue::GetVehicleParameters(machine)->IsBought()) << machine;
+    }
+
+    // Stops the game the first time that each of the moments comes in each mission.
+    using Moment = bool (*)();
+    void RestartAt(const std::vector<Moment>& moments, const std::function<bool()>& isDone)
+    {
+        std::set<std::pair<Moment, std::size_t>> past;
+        while (!isDone()) {
+            Step();
+            const auto comes = [&](Moment moment) { return moment() && past.emplace(moment, wins.size()).second; };
+            if (MissionController::Ins && Player::Instance && std::ranges::any_of(moments, comes))
+                Restart();
+        }
+        for (const Moment moment : moments)
+            EXPECT_NE(std::ranges::count(past, moment, &std::pair<Moment, std::size_t>::first), 0)
+                << "A moment never came.";
+    }
+
+private:
+    std::size_t told = 0;
+};
+
+bool InABriefing()
+{
+    return FindWindow<MissionsWindow>()->IsVisible();
+}
+
+bool UnderALoad()
+{
+    const auto* hold = Me::Machine() ? Me::Machine()->transportingVehicleController.Get() : nullptr;
+    return hold && hold->IsFull() && Me::Speed() > 5;
+}
+
+bool InACarAtSpeed()
+{
+    return Me::Car() && Me::Speed() > 8;
+}
+
+float Progress()
+{
+    const MissionController& missions = *MissionController::Ins;
+    return missions.IsMissionInitialized() ? missions.GetCurrentMissionDetails()->GetProgress() : 0;
+}
+
+bool HalfWay()
+{
+    return Progress() > 0.5f;
+}
+
+bool WhenTheSiteIsDone()
+{
+    return Progress() >= 1;
+}
+
+bool BeforeTheResults()
+{
+    return ResultsWindow::IsPending() && IsWindowHidden<ResultsWindow>() && !MissionGenericRacing::IsLive();
+}
+
+bool WhileAWorldLoads()
+{
+    return SceneLoader::IsChangingScene();
+}
+
+} // namespace
+
+TEST(Career, TheStoryLeadsIntoTheQuarry)
+{
+    Brevantor game(1);
+    game.WinTheStory();
+    EXPECT_EQ(game.WinIn("Quarry", 1), Ids{PullDown});
+}
+
+TEST(Career, TheStoryLeadsToTheEndlessJobsOfTheTown)
+{
+    Brevantor game(2);
+    game.WinTheStory();
+    EXPECT_EQ(game.WinIn("Town", 3), (Ids{Brawl, ShootOut, Rematch}));
+}
+
+TEST(Career, TheStoryLeadsIntoTheQuarryAndBack)
+{
+    Brevantor game(3);
+    game.WinTheStory();
+    EXPECT_EQ(game.WinIn("Quarry", 2), (Ids{PullDown, PutUp}));
+    EXPECT_EQ(game.WinIn("Town", 1), Ids{Brawl});
+}
+
+TEST(Career, StoppedInTheMiddleOfEveryMissionItStillEnds)
+{
+    Brevantor game(4);
+    const std::vector moments{InABriefing, UnderALoad, InACarAtSpeed, HalfWay, WhenTheSiteIsDone, BeforeTheResults};
+    game.RestartAt(moments, Playthrough::IsStoryOver);
+    EXPECT_EQ(game.NewWins(), Story);
+
+    game.destination = "Quarry";
+    const std::size_t wanted = game.wins.size() + 2;
+    game.RestartAt({WhileAWorldLoads, InABriefing, UnderALoad, HalfWay, BeforeTheResults},
+        [&] { return game.wins.size() == wanted && !ResultsWindow::IsPending(); });
+    EXPECT_EQ(game.NewWins(), (Ids{PullDown, PutUp}));
+}
+
+TEST(Career, StoppedOnEveryResultsPageItPaysEachMissionOnce)
+{
+    Brevantor game(5);
+    game.RestartAt({ResultsWindow::IsShown}, Playthrough::IsStoryOver);
+    EXPECT_EQ(game.NewWins(), Story);
 }

@@ -3,8 +3,10 @@
 #include "Career/Me.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
+#include "Game/Missions/Hints/HideIndicatorZone.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Hints/MissionPath.h"
+#include "Game/Missions/MissionController.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Vehicles/Machines/VehiclesController.h"
@@ -35,7 +37,8 @@ std::optional<Arrow::Goal> Arrow::Read()
 {
     const IndicatorHintArrow& arrow = *Player::Instance->hintArrow;
     if (!arrow.playerIndicator->IsActiveInTree())
-        return std::nullopt;
+        return HideIndicatorZone::IsInHideZone() && MissionController::Ins->IsMissionInitialized() ? goal
+                                                                                                   : std::nullopt;
     // It looks only a few times a second, and is out of date in between.
     if (goal && direction == arrow.dir)
         return goal;

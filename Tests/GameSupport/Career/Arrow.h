@@ -14,7 +14,7 @@ public:
         Ref<VehicleDriver> machine; // When it asks him to board one.
     };
 
-    // None while it is hidden, or points at nothing.
+    // None while it is hidden, or points at nothing. Through a zone that hides it he keeps his course.
     std::optional<Goal> Read();
 
 private:

@@ -61,7 +61,6 @@ public:
         world.Launch(MultiProjectTypeConfig::GameScene());
         player.emplace(character);
     }
-    ~Session() { World::Current().Quit(); }
 
     std::unique_ptr<Engine::Application> application = OpenWindowForPictures();
     GameWorld world;
@@ -70,7 +69,6 @@ public:
     // As they stood after the last frame.
     int money = 0;
     bool wereResultsPending = false;
-    bool wasDead = false;
 };
 
 Playthrough::Playthrough(std::string title, unsigned seed)
@@ -83,7 +81,7 @@ Playthrough::Playthrough(std::string title, unsigned seed)
     folder = name;
     if (const auto save = FolderNamedBy("CAREER_FROM"))
         CopyFolder(*save, folder);
-    Restart();
+    Start();
     wins.resize(static_cast<std::size_t>(MissionController::MissionsCompletedAmount()), {.id = -1});
     winsSaved = wins.size();
 }
@@ -96,15 +94,26 @@ Playthrough::~Playthrough()
 
 bool Playthrough::IsStoryOver()
 {
-    return MissionController::Ins && MissionController::Ins->AllNormalMissionsCompleted()
-        && !ResultsWindow::IsPending();
+    return MissionController::Ins && !MissionController::IsNextLevel()
+        && MissionController::Ins->AllNormalMissionsCompleted() && !ResultsWindow::IsPending();
 }
 
 void Playthrough::Restart()
 {
+    World::Current().Quit();
+    KeepBooks();
+    const int money = session->money;
     session.reset();
+    Start();
+    if (session->money != money)
+        throw std::runtime_error(fmt::format("He had {} before the start. {}", money, Situation()));
+}
+
+void Playthrough::Start()
+{
     session = std::make_unique<Session>(title, folder, seed + 1000 * starts++, seed % 3);
     session->money = Wallet::MoneyAmount();
+    lastWinOrStart = seconds;
 }
 
 void Playthrough::Step()
@@ -135,7 +144,7 @@ void Playthrough::WinMissions(int count)
 void Playthrough::KeepBooks()
 {
     if (MissionController::MissionsCompletedAmount() > std::ssize(wins))
-        wins.push_back({.id = missionId, .seconds = seconds - std::exchange(lastWinTime, seconds)});
+        wins.push_back({.id = missionId, .seconds = seconds - std::exchange(lastWinOrStart, seconds)});
     if (const auto& missions = MissionController::Ins; missions && missions->IsMissionInitialized())
         missionId = missions->GetCurrentMissionDetails()->id;
 
@@ -147,9 +156,6 @@ void Playthrough::KeepBooks()
         else if (std::exchange(wins.back().pay, income) != 0)
             throw std::runtime_error("A win was paid twice. " + Situation());
     }
-    const bool isDead = Player::Instance && Player::Instance->healthModule->isDeath;
-    if (!std::exchange(session->wasDead, isDead) && isDead)
-        losses++;
 }
 
 void Playthrough::Check()
@@ -160,7 +166,7 @@ void Playthrough::Check()
     else if (std::min({Wallet::MoneyAmount(), Wallet::RedDiamondsAmount(), Wallet::TicketsAmount()}) < 0)
         fault = "A balance is below zero.";
     else if (MissionController::Ins
-        && seconds - lastWinTime > allowedSeconds(MissionController::Ins->GetCurrentMissionDetails()->id))
+        && seconds - lastWinOrStart > allowedSeconds(MissionController::Ins->GetCurrentMissionDetails()->id))
         fault = "The next win is overdue.";
     if (!fault.empty())
         throw std::runtime_error(fault + " " + Situation());

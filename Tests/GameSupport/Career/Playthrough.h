@@ -24,7 +24,7 @@ class Playthrough {
 public:
     struct Win {
         int id = 0;         // Of the mission.
-        double seconds = 0; // Since the win before.
+        double seconds = 0; // Since the win before, or the last start.
         int pay = 0;        // 0 while it is not collected.
     };
 
@@ -50,13 +50,14 @@ public:
 
     // What has happened so far, over all starts.
     std::vector<Win> wins;
-    int losses = 0; // Deaths and lost races.
+    int losses = 0;
     double seconds = 0;
     double lastFrameCost = 0; // Seconds that this machine took for the game's frame, without the player's thinking.
 
 private:
     class Session;
 
+    void Start();
     void KeepBooks();
     void Check();
     void LeaveTraces();
@@ -67,7 +68,7 @@ private:
     std::unique_ptr<Session> session;
     unsigned starts = 0;
     int missionId = 0; // Live last.
-    double lastWinTime = 0;
+    double lastWinOrStart = 0;
     double nextPictureTime = 0;
     std::size_t winsSaved = 0;
 };

@@ -41,6 +41,8 @@ void ScriptedPlayer::Decide()
     const bool hasJob = MissionController::Ins->IsMissionInitialized();
     if ((!hasJob && shopper.RunErrands()) || Travel())
         return;
+    if (!IsWindowHidden<PhoneHUD>() && hands.TapIfOffered(Key::Return))
+        return;
     if (const std::optional<Arrow::Goal> goal = arrow.Read())
         return FollowArrow(*goal);
     lastBusy = idleSince;
@@ -62,9 +64,7 @@ bool ScriptedPlayer::Travel()
 void ScriptedPlayer::LookForWork()
 {
     constexpr double patience = 8;
-    if (!IsWindowHidden<PhoneHUD>())
-        hands.TapIfOffered(Key::Return);
-    else if (TutorialManager::CurrentStep() == TutorialStep::UseJoystick)
+    if (TutorialManager::IsTutorialActive() && TutorialManager::CurrentStep() == TutorialStep::UseJoystick)
         hands.Steer({1, 0});
     else if (FindWindow<GameplayWindow>()->upgradeButtonState)
         hands.TapIfOffered(Key::Tab);

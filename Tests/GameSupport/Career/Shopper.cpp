@@ -10,6 +10,7 @@
 #include "Game/Economy/Wallet.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Screens/Kit/KeyCap.h"
+#include "Game/Screens/Menus/RateMeWindow.h"
 #include "Game/Screens/Play/GameplayWindow.h"
 #include "Game/Screens/Stores/GunStoreWindow.h"
 #include "Game/Screens/Upgrades/UIUpgradeButton.h"
@@ -78,7 +79,7 @@ bool Shopper::RunErrands()
 
 bool Shopper::UseWeaponStore()
 {
-    if (IsWindowHidden<GunStoreWindow>())
+    if (IsWindowHidden<GunStoreWindow>() || !IsWindowHidden<RateMeWindow>())
         return false;
     const SceneObject& body = *FindWindow<GunStoreWindow>()->Object().Find("Frame/Body");
     const SceneObject* buy = body.Find("List/Rows/pistol/Buy");

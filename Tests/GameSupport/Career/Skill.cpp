@@ -13,26 +13,37 @@
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Races/MissionGenericRacing.h"
 #include "Game/Missions/Story/Mission.h"
+#include "Game/People/AIWaypointSystem.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Vehicles/Seats/ButtonVehicle.h"
 #include "Game/Vehicles/Seats/VehicleSync.h"
+#include "Game/Vehicles/Traffic/CarAI.h"
 
 namespace {
 
-// Where a runner meets the car if it keeps its course; its own place when it gets away.
+// The door of a car that stands. One that drives he meets on its way, which he has seen it go round.
 Vector3 MeetingPlace(const SceneObject& car)
 {
-    constexpr float runningSpeed = 5;
-    constexpr int foresight = 40; // In quarters of a second.
-    const Vector3 velocity = car.GetComponent<RigidBody>()->Velocity();
-    for (int quarter = 0; quarter < foresight; quarter++) {
-        const float seconds = static_cast<float>(quarter) / 4;
-        const Vector3 door = car.ToWorld({-2, 0, 0}) + velocity * seconds;
-        if (Me::WayTo(door) < runningSpeed * seconds)
-            return door;
+    constexpr float runningSpeed = 3.5f; // With the ways round things.
+    constexpr int mostCorners = 8;
+    constexpr float step = 2;
+    const auto* driver = car.GetComponent<CarAI>();
+    if (!driver || !driver->route || car.GetComponent<RigidBody>()->Velocity().Length() < 1)
+        return car.ToWorld({-2, 0, 0});
+
+    Vector3 place = car.Position();
+    const auto* corner = driver->currentWaypoint->GetComponent<AIWaypointSystem>();
+    float seconds = 0;
+    for (int corners = 0; corners < mostCorners && Me::WayTo(place) > runningSpeed * seconds;) {
+        place = MoveTowards(place, corner->Object().Position(), step);
+        seconds += step / (driver->desiredSpeed / 3.6f);
+        if (place == corner->Object().Position()) {
+            corner = corner->nextWaypoints.front().Get();
+            corners++;
+        }
     }
-    return car.ToWorld({-2, 0, 0});
+    return place;
 }
 
 } // namespace

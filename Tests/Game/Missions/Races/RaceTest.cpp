@@ -1,4 +1,4 @@
-#include "DrivingKeys.h"
+#include "Career/Skills/Racing.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Physics/RigidBody.h"
@@ -6,7 +6,6 @@
 #include "Game/Economy/UpgradeController.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Races/MissionGenericRacing.h"
-#include "Game/People/AIWaypointSystem.h"
 #include "Game/Screens/Missions/ResultsWindow.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Vehicles/Cars/CarController.h"
@@ -76,24 +75,19 @@ void ExpectTuning(const CarController& car, float speed, float torque)
     EXPECT_NEAR(car.brakingForce, 10 * torque, 1);
 }
 
-// By the keys, with the throttle down. Ends with the race, or after two minutes.
-void DriveLap(TestWorld& world, const MissionGenericRacing& race)
+// By the keys. Ends with the race, or after two minutes.
+void DriveLap(TestWorld& world, MissionGenericRacing& race)
 {
-    std::vector<Vector3> points;
-    for (const auto* waypoint : race.container->Find("Racing Line")->GetComponentsInChildren<AIWaypointSystem>())
-        points.push_back(waypoint->Object().Position());
-    points.push_back(race.metaOBJ->Find("Finish")->ToWorld({2.5f, 0, 20}));
-
-    const SceneObject& car = race.playerCar->Object();
-    auto goal = points.begin();
+    Hands hands;
+    Pilot pilot(hands);
+    Racing racing(hands, pilot, race);
     for (int frame = 0; frame < 6000 && !race.raceFinished; frame++) {
-        if (Distance(car.Position(), *goal) < 12 && goal + 1 != points.end())
-            ++goal;
-        const float turn = DrivingKeys::TurnTo(car, *goal);
-        DrivingKeys::Hold(1, (turn > 3 ? 1 : 0) - (turn < -3 ? 1 : 0));
+        if (!hands.AreBusy())
+            racing.Work({});
+        hands.Commit();
         world.RunFrames(1);
     }
-    DrivingKeys::Hold(0, 0);
+    hands.Commit();
 }
 
 } // namespace
@@ -208,13 +202,12 @@ TEST(LongRace, InTheTownItIsWonWithTurboAndLostWithoutAndTheTrafficReturns)
         {std::pair{"Missions/Race", true}, {"Missions/Race", false}, {"Missions/Rematch", true}}) {
         SCOPED_TRACE(Format("{0} {1}", name, hasTurbo));
         ScreenWorld world("Brevantor", "Town");
+        Preferences::SetInt("TutorialMoneyGivenUpgradeVehicle", 1);
         world.Start();
         UpgradeController::Instance->IncreaseUpgrade(Turbo, hasTurbo ? 1 : 0);
-        const MissionGenericRacing& race = ActivateRace(world, name);
+        MissionGenericRacing& race = ActivateRace(world, name);
         Player::Instance->Teleport(race.playerCar->Object().ToWorld({-1.8f, 0.1f, 0}));
         world.Run(1s);
-        world.Press(Key::G);
-        world.Run(1.5s);
 
         DriveLap(world, race);
 

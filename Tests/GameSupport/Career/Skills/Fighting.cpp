@@ -53,7 +53,7 @@ void Fighting::Work(Vector3 goal)
     if (!enemy)
         pilot.GoTo(goal, 1.5f);
     else if (!isFistFight && PlayerInventoryModule::ShootingAllowed())
-        Shoot(enemy->Object());
+        Shoot(*enemy);
     else
         Box(enemy->Object());
 }
@@ -64,10 +64,18 @@ void Fighting::Box(const SceneObject& enemy)
         hands.Hold(Key::Space);
 }
 
-void Fighting::Shoot(const SceneObject& enemy)
+// Where he hits nothing for a while, something is in the way, and he goes nearer.
+void Fighting::Shoot(const Health& target)
 {
-    if (Me::WayTo(enemy.Position()) > GunRange || !Sees(enemy)) {
-        pilot.GoTo(enemy.Position(), 1);
+    const SceneObject& enemy = target.Object();
+    const double now = Clock::Time();
+    if (std::exchange(enemyHealth, target.currentHealth) != target.currentHealth)
+        lastHit = now;
+    if (now > lastHit + 3)
+        advancesUntil = now + 1;
+    if (now < advancesUntil || Me::WayTo(enemy.Position()) > GunRange || !Sees(enemy)) {
+        lastHit = now;
+        pilot.GoTo(enemy.Position(), 2);
         return;
     }
     const Vector3 seen = Camera::Main()->Object().ToLocal(ChestOf(enemy));

@@ -15,5 +15,9 @@ public:
 private:
     static const Health* NearestEnemy();
     void Box(const SceneObject& enemy);
-    void Shoot(const SceneObject& enemy);
+    void Shoot(const Health& target);
+
+    float enemyHealth = 0;
+    double lastHit = 0; // Or when he raised the gun.
+    double advancesUntil = 0;
 };

@@ -1,13 +1,14 @@
 #include "Career/Skills/Reaching.h"
 
 #include "Career/Me.h"
+#include "Engine/Objects/Scene.h"
 #include "Game/Vehicles/Seats/VehicleSync.h"
 
 void Reaching::Work(Vector3 goal)
 {
     constexpr float samePlace = 3; // Metres that a car drives while the arrow rests.
-    for (const VehicleSync* car : Mission().GetComponentsInChildren<VehicleSync>()) {
-        if (Distance(car->Object().Position(), goal) < samePlace) {
+    for (const VehicleSync* car : Scenes::FindAll<VehicleSync>()) {
+        if (car != Me::Car() && Distance(car->Object().Position(), goal) < samePlace) {
             Board(car->Object());
             return;
         }

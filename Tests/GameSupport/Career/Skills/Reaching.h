@@ -2,7 +2,7 @@
 
 #include "Career/Skill.h"
 
-// Goes where the arrow points. Where that is a car of the mission, he takes it.
+// Goes where the arrow points. Where that is a car, he takes it.
 class Reaching final : public Skill {
 public:
     using Skill::Skill;
