@@ -3,4 +3,6 @@
 void DescribeBag(Engine::Types& types)
 {
     DESCRIBE(PlayerInventoryModule);
+    DESCRIBE(UIPlayerInventory);
+    DESCRIBE(UISlot);
 }

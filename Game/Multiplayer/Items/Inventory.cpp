@@ -111,6 +111,17 @@ bool Inventory::Move(int from, int to)
     return true;
 }
 
+bool Inventory::PutOnOrTakeOff(int index)
+{
+    if (index >= FirstBagSlot)
+        return Move(index, AmmoSlot) || Move(index, OutfitSlot) || Move(index, CompanionSlot);
+    for (int i = FirstBagSlot; i < std::ssize(slots); i++) {
+        if (SlotAt(i)->IsEmpty())
+            return Move(index, i);
+    }
+    return false;
+}
+
 void DescribeInventory(Engine::Types& types)
 {
     types.Add<Inventory>("Inventory")

@@ -21,6 +21,8 @@ public:
     bool Remove(Item item, int amount);
     // Fills a stack of the same item, or else changes places. False when nothing has moved.
     bool Move(int from, int to);
+    // From the bag to the equipment slot of its kind, or from there to an empty slot of the bag.
+    bool PutOnOrTakeOff(int index);
 
     // Makes the slots, unless it has some.
     void OnWake() override;

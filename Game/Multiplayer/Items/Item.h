@@ -4,6 +4,7 @@
 
 #include <string>
 #include <string_view>
+#include <tuple>
 
 // One thing that can be carried: a small value that names its definition by a hash.
 struct Item {
@@ -22,6 +23,8 @@ struct Item {
 
     // Equal items stack.
     bool operator==(const Item& other) const;
+
+    static constexpr auto WireFields() { return std::tuple(&Item::hash, &Item::currentShelfLifeInSeconds); }
 
     int hash = 0;
     float currentShelfLifeInSeconds = 0;

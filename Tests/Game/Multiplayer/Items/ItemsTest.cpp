@@ -1,3 +1,4 @@
+#include "Engine/Network/Wire.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
 #include "Game/Multiplayer/Items/ConsumableItemSO.h"
 #include "Game/Multiplayer/Items/WeaponItemSO.h"
@@ -178,6 +179,19 @@ TEST_F(Items, MovingStacksOrSwapsAndKeepsEquipmentToItsKind)
         EXPECT_EQ(inventory.Move(from, to), !after.empty());
         EXPECT_EQ(Slots(), after.empty() ? before : after);
     }
+}
+
+TEST_F(Items, AnItemStillStacksAfterTheWire)
+{
+    const Item sent("a", 1.5f);
+    Fill("- - - - - -");
+    inventory.Add(sent, 2);
+    Engine::ByteWriter writer;
+    writer.Write(inventory.slots[4].item);
+    EXPECT_EQ(writer.Bytes(), (std::vector<std::uint8_t>{0x2A, 0x03, 0, 0, 0, 0, 0xC0, 0x3F}));
+    Engine::ByteReader reader(writer.Bytes());
+    inventory.Add(reader.Read<Item>(), 2);
+    EXPECT_EQ(Slots(), "- - - - a4 -");
 }
 
 TEST_F(Items, ASearchPassesOverEmptySlotsAndUnknownItems)
