@@ -14,4 +14,5 @@ void DescribeMultiplayer(Engine::Types& types)
     DESCRIBE(Emotes);
     DESCRIBE(Items);
     DESCRIBE(Bag);
+    DESCRIBE(Drops);
 }
