@@ -4,6 +4,7 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
+#include "Game/Multiplayer/Host/CustomNetAuthenticator.h"
 #include "Game/Multiplayer/MasterServer/Tools.h"
 #include "Game/Shell/Extensions/JSON.h"
 
@@ -219,6 +220,7 @@ void MSClient::OnAuthResponsePacket(const AuthResponsePacket& packet, PeerId pee
     if (!IsAccepted(packet.Code)) {
         _netManager.Disconnect(peer);
     } else if (isInUse) {
+        CustomNetAuthenticator::local_token() = packet.Token;
         Statics().isAuthenticated = true;
         SetState(NetworkState::Lobby);
     }

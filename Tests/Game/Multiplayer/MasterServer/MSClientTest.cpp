@@ -1,5 +1,6 @@
 #include "Game/Multiplayer/MasterServer/MSClient.h"
 #include "Engine/Application/Application.h"
+#include "Game/Multiplayer/Host/CustomNetAuthenticator.h"
 #include "Game/Multiplayer/TemplateSettings.h"
 #include "GameWorld.h"
 #include "LocalMasterServer.h"
@@ -92,6 +93,7 @@ TEST(MSClient, OnlyTwoCodesLogInAndNoSecretIsLogged)
         const bool isAccepted = code == 100 || code == 101;
         EXPECT_EQ(online.server.LogIn(), isAccepted);
         EXPECT_EQ(MSClient::isAuthenticated(), isAccepted);
+        EXPECT_EQ(CustomNetAuthenticator::local_token(), isAccepted ? Text(online.server.token) : Text());
         EXPECT_THAT(online.raised, ElementsAre("Pending", std::to_string(code), isAccepted ? "Lobby" : "Idle"));
         if (!isAccepted)
             EXPECT_TRUE(online.server.RunUntil([&] { return online.server.endpoint.Peers().empty(); }));
