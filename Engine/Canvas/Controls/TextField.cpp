@@ -28,6 +28,7 @@ void DescribeTextField(Types& types)
         .Base<Selectable>()
         .Field("label", &TextField::label)
         .Field("placeholder", &TextField::placeholder)
+        .Field("next", &TextField::next)
         .Field("text", &TextField::text)
         .Field("kind", &TextField::kind)
         .Field("characterLimit", &TextField::characterLimit)
@@ -110,6 +111,7 @@ void TextField::BeginEdit()
     if (isEditing || !IsInteractable())
         return;
     isEditing = true;
+    beganInFrame = Clock::FrameCount();
     textBefore = text;
     lastStroke = Clock::RealTime();
     Pointer::Select(&Object());
@@ -293,6 +295,9 @@ void TextField::ReadKeys()
         MoveCaret(0, selects);
     if (Strikes(Key::End))
         MoveCaret(text.size(), selects);
+    // The press that led here must not lead further.
+    if (next && Input::WasPressed(Key::Tab) && beganInFrame != Clock::FrameCount())
+        next->BeginEdit();
 }
 
 void TextField::MoveCaret(std::size_t place, bool selects)

@@ -20,6 +20,7 @@ class TextField : public Selectable, public IPointerClick, public IDrag, public 
 public:
     Ref<Label> label;
     Ref<Graphic> placeholder; // Seen while the text is empty.
+    Ref<TextField> next; // Where the tab key goes on.
     TextKind kind = TextKind::Any;
     int characterLimit = 0; // 0: none.
     bool hasManyLines = false;
@@ -71,6 +72,7 @@ private:
     Vector2 shift; // Of the label, against its place at rest.
     double nextRepeat = 0;
     double lastStroke = 0;
+    int beganInFrame = -1;
     bool isEditing = false;
 };
 

@@ -192,6 +192,19 @@ TEST_F(ControlsTest, TextFieldTellsEachCharacterAndOneEnd)
     EXPECT_FALSE(field.IsEditing());
 }
 
+TEST_F(ControlsTest, TabGoesOneFieldOn)
+{
+    TextField* fields[] = {&Add<TextField>({0, 0, 200, 40}), &Add<TextField>({0, 50, 200, 40}), &Add<TextField>({0, 100, 200, 40})};
+    for (int i = 0; i < 3; i++)
+        fields[i]->next = fields[(i + 1) % 3];
+    Click({100, 20});
+    for (const char* letter : {"a", "b", "c", "d"}) {
+        Type(letter);
+        Strike(Key::Tab);
+    }
+    EXPECT_EQ(fields[0]->Text() + "," + fields[1]->Text() + "," + fields[2]->Text(), "ad,b,c");
+}
+
 TEST_F(ControlsTest, TextFieldCopiesAndPastes)
 {
     auto& field = Add<TextField>({0, 0, 200, 40});
