@@ -9,6 +9,7 @@ void DescribeMultiplayer(Engine::Types& types)
     DESCRIBE(SlotMachine);
     DESCRIBE(KitHud);
     DESCRIBE(MasterServer);
+    DESCRIBE(Account);
     DESCRIBE(Chat);
     DESCRIBE(KitControllers);
     DESCRIBE(Emotes);

@@ -1,5 +1,6 @@
 #include "Game/Multiplayer/Widgets/Dialogs/UIPopup.h"
 
+#include "Engine/Canvas/Pointer.h"
 #include "Engine/Types/Types.h"
 
 void UIPopup::OnWake()
@@ -10,6 +11,8 @@ void UIPopup::OnWake()
 
 void UIPopup::Show(std::string message)
 {
+    // Or a field behind it would keep the keyboard.
+    Engine::Pointer::Select(nullptr);
     shown.Raise();
     GrowWith(*_messageText, std::move(message), _bSizeDelta);
 }
@@ -20,5 +23,6 @@ void DescribeUIPopup(Engine::Types& types)
         .Base<UIBaseDialog>()
         .Field("_messageText", &UIPopup::_messageText)
         .Field("_bSizeDelta", &UIPopup::_bSizeDelta)
-        .Field("shown", &UIPopup::shown);
+        .Field("shown", &UIPopup::shown)
+        .Operation("Show", &UIPopup::Show);
 }
