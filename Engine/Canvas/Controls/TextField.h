@@ -20,7 +20,7 @@ class TextField : public Selectable, public IPointerClick, public IDrag, public 
 public:
     Ref<Label> label;
     Ref<Graphic> placeholder; // Seen while the text is empty.
-    Ref<TextField> next; // Where the tab key goes on.
+    Ref<TextField> next;      // Where the tab key goes on.
     TextKind kind = TextKind::Any;
     int characterLimit = 0; // 0: none.
     bool hasManyLines = false;

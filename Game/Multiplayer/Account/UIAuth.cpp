@@ -61,5 +61,20 @@ void UIAuth::FollowState()
 
 void DescribeUIAuth(Engine::Types& types)
 {
-    types.Add<UIAuth>("UIAuth").Base<Component>().Field("_registrationContent", &UIAuth::_registrationContent).Field("_loginContent", &UIAuth::_loginContent).Field("_loadingContent", &UIAuth::_loadingContent).Field("_lastContent", &UIAuth::_lastContent).Field("_rUsernameIF", &UIAuth::_rUsernameIF).Field("_rEmailIF", &UIAuth::_rEmailIF).Field("_rPasswordIF", &UIAuth::_rPasswordIF).Field("_rContinueButton", &UIAuth::_rContinueButton).Field("_toLTextButton", &UIAuth::_toLTextButton).Field("_lEmailIF", &UIAuth::_lEmailIF).Field("_lPasswordIF", &UIAuth::_lPasswordIF).Field("_lContinueButton", &UIAuth::_lContinueButton).Field("_toRTextButton", &UIAuth::_toRTextButton).Operation("ChangeContent", &UIAuth::ChangeContent);
+    types.Add<UIAuth>("UIAuth")
+        .Base<Component>()
+        .Field("_registrationContent", &UIAuth::_registrationContent)
+        .Field("_loginContent", &UIAuth::_loginContent)
+        .Field("_loadingContent", &UIAuth::_loadingContent)
+        .Field("_lastContent", &UIAuth::_lastContent)
+        .Field("_rUsernameIF", &UIAuth::_rUsernameIF)
+        .Field("_rEmailIF", &UIAuth::_rEmailIF)
+        .Field("_rPasswordIF", &UIAuth::_rPasswordIF)
+        .Field("_rContinueButton", &UIAuth::_rContinueButton)
+        .Field("_toLTextButton", &UIAuth::_toLTextButton)
+        .Field("_lEmailIF", &UIAuth::_lEmailIF)
+        .Field("_lPasswordIF", &UIAuth::_lPasswordIF)
+        .Field("_lContinueButton", &UIAuth::_lContinueButton)
+        .Field("_toRTextButton", &UIAuth::_toRTextButton)
+        .Operation("ChangeContent", &UIAuth::ChangeContent);
 }

@@ -33,7 +33,9 @@ void UIServerList::Choose(const std::string& uniqueName)
 void UIServerList::ShowInstances()
 {
     constexpr int Gap = 32;
-    _headerText->text = Format("Global Server List <color=#aaa>(Debug UI)</color>{0}<color=#aaa>Server Count:</color> {1}", UICategory::EmptySpace(Gap), MSClient::last_instances().size());
+    _headerText->text =
+        Format("Global Server List <color=#aaa>(Debug UI)</color>{0}<color=#aaa>Server Count:</color> {1}",
+            UICategory::EmptySpace(Gap), MSClient::last_instances().size());
     _uICategory->ClearOptions();
 }
 
@@ -63,5 +65,14 @@ void UIServerList::Connect(const std::string& address)
 
 void DescribeUIServerList(Engine::Types& types)
 {
-    types.Add<UIServerList>("UIServerList").Base<Component>().Field("_content", &UIServerList::_content).Field("_headerText", &UIServerList::_headerText).Field("_refreshButton", &UIServerList::_refreshButton).Field("_createServerButton", &UIServerList::_createServerButton).Field("_quickJoinButton", &UIServerList::_quickJoinButton).Field("_connectButton", &UIServerList::_connectButton).Field("_uICategory", &UIServerList::_uICategory).Field("_serverNameText", &UIServerList::_serverNameText);
+    types.Add<UIServerList>("UIServerList")
+        .Base<Component>()
+        .Field("_content", &UIServerList::_content)
+        .Field("_headerText", &UIServerList::_headerText)
+        .Field("_refreshButton", &UIServerList::_refreshButton)
+        .Field("_createServerButton", &UIServerList::_createServerButton)
+        .Field("_quickJoinButton", &UIServerList::_quickJoinButton)
+        .Field("_connectButton", &UIServerList::_connectButton)
+        .Field("_uICategory", &UIServerList::_uICategory)
+        .Field("_serverNameText", &UIServerList::_serverNameText);
 }

@@ -194,7 +194,8 @@ TEST_F(ControlsTest, TextFieldTellsEachCharacterAndOneEnd)
 
 TEST_F(ControlsTest, TabGoesOneFieldOn)
 {
-    TextField* fields[] = {&Add<TextField>({0, 0, 200, 40}), &Add<TextField>({0, 50, 200, 40}), &Add<TextField>({0, 100, 200, 40})};
+    TextField* fields[] = {
+        &Add<TextField>({0, 0, 200, 40}), &Add<TextField>({0, 50, 200, 40}), &Add<TextField>({0, 100, 200, 40})};
     for (int i = 0; i < 3; i++)
         fields[i]->next = fields[(i + 1) % 3];
     Click({100, 20});

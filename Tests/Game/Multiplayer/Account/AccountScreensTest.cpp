@@ -98,7 +98,8 @@ TEST_F(AccountScreens, TheFormsTakeTypingAndStartNothing)
 TEST_F(AccountScreens, ThePanelsFollowTheState)
 {
     using enum NetworkState;
-    for (const auto& [state, shown] : {std::pair{Pending, "Waiting"}, {InGame, "Waiting"}, {Lobby, ""}, {Idle, "Login"}}) {
+    for (const auto& [state, shown] :
+        {std::pair{Pending, "Waiting"}, {InGame, "Waiting"}, {Lobby, ""}, {Idle, "Login"}}) {
         MSClient::SetState(state);
         EXPECT_EQ(ShownPanels(), shown);
     }
@@ -111,7 +112,8 @@ TEST_F(AccountScreens, RefusalsAreExplained)
 {
     for (const auto& [code, message] : {std::pair{202, "Outdated version."}, {203, "Wrong credentials."}, {204, ""},
              {205, "This account is already in use."}, {207, "Account email or name is already in use."},
-             {212, "Email is not valid."}, {213, "Password is not valid."}, {214, "Username is not valid."}, {101, ""}}) {
+             {212, "Email is not valid."}, {213, "Password is not valid."}, {214, "Username is not valid."},
+             {101, ""}}) {
         server->code = code;
         server->LogIn();
         EXPECT_EQ(TakePopup(), message);
@@ -135,7 +137,8 @@ TEST_F(AccountScreens, TheListIsCountedAndAChoiceIsRemembered)
     MSClient::SendPacket(GetInstancesPacket{});
     ASSERT_TRUE(server->RunUntil([] { return !MSClient::last_instances().empty(); }));
     EXPECT_EQ(list->_headerText->text,
-        "Global Server List <color=#aaa>(Debug UI)</color>" + std::string(32, ' ') + "<color=#aaa>Server Count:</color> 3");
+        "Global Server List <color=#aaa>(Debug UI)</color>" + std::string(32, ' ')
+            + "<color=#aaa>Server Count:</color> 3");
 
     list->_uICategory->onOptionSelect.Raise("North");
     EXPECT_EQ(list->_serverNameText->text, "<color=#aaa>Server:</color> North");
@@ -182,7 +185,8 @@ TEST(ServerAddress, IsAHostWithOrWithoutAPort)
     EXPECT_EQ(address->port, 65535);
     for (const char* good : {"localhost", "10.0.0.255", "10.0.0.7:1"})
         EXPECT_TRUE(ServerAddress::Read(good)) << good;
-    for (const std::string& bad : std::vector<std::string>{"", ":80", "host:", "host:0", "host:65536", "host:-1", "host:80:80", "host:8 ",
-             "a b", "a..b", "-a", "a/b", "me@host", "host\n", {"host\0x", 6}, "10.0.0", "10.0.0.256", "010.0.0.1", std::string(64, 'a')})
+    for (const std::string& bad : std::vector<std::string>{"", ":80", "host:", "host:0", "host:65536", "host:-1",
+             "host:80:80", "host:8 ", "a b", "a..b", "-a", "a/b", "me@host", "host\n", {"host\0x", 6}, "10.0.0",
+             "10.0.0.256", "010.0.0.1", std::string(64, 'a')})
         EXPECT_FALSE(ServerAddress::Read(bad)) << bad;
 }
