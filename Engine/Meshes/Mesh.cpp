@@ -2,6 +2,27 @@
 
 namespace Engine {
 
+void Mesh::SetSimpler(std::unique_ptr<Mesh> mesh, float deviation)
+{
+    simpler = std::move(mesh);
+    simplerDeviation = deviation;
+    simplerVersion = version;
+}
+
+const Mesh& Mesh::SimplestWithin(float deviation) const
+{
+    const bool fits = simpler && simplerVersion == version && simplerDeviation <= deviation;
+    return fits ? simpler->SimplestWithin(deviation) : *this;
+}
+
+std::size_t Mesh::TriangleCount() const
+{
+    std::size_t corners = 0;
+    for (const auto& part : parts)
+        corners += part.size();
+    return corners / 3;
+}
+
 void Mesh::RecalculateNormals()
 {
     normals.assign(vertices.size(), {});

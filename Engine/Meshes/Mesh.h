@@ -5,6 +5,7 @@
 
 #include <array>
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -35,6 +36,12 @@ public:
     // Indices of vertices, one list for each material slot.
     std::vector<std::vector<std::uint32_t>> parts;
 
+    // The same with fewer triangles, for far views; it may have a simpler one in turn. It counts until Changed.
+    void SetSimpler(std::unique_ptr<Mesh> mesh, float deviation);
+    // The simplest one whose surface strays no farther from this one's, in the mesh's own units.
+    const Mesh& SimplestWithin(float deviation) const;
+    std::size_t TriangleCount() const;
+
     void Changed() { version++; }
     // Smooth across the triangles that share a vertex.
     void RecalculateNormals();
@@ -57,6 +64,9 @@ public:
 
 private:
     std::uint32_t version = 1;
+    std::unique_ptr<Mesh> simpler;
+    float simplerDeviation = 0;
+    std::uint32_t simplerVersion = 0;
     mutable std::uint32_t boundsVersion = 0;
     mutable Bounds bounds;
 };

@@ -5,6 +5,8 @@
 #include "Engine/Objects/SceneReader.h"
 #include "Engine/Types/Types.h"
 
+#include <numbers>
+
 namespace Engine {
 namespace {
 
@@ -50,6 +52,8 @@ struct Part {
     float width = 1;
     std::vector<Ring> rings; // Of a tube.
     bool mirrored = false;   // Stands once more on the other side, with left and right exchanged.
+
+    float deviation = 0; // Not in the file: how far another mesh that it names may stray.
 
     bool operator==(const Part&) const = default;
 };
@@ -115,7 +119,7 @@ void Build(const Part& part, MeshBuilder& builder, const std::string& path)
     else if (part.shape == "Quad")
         builder.Quad({part.size.x, part.size.y});
     else if (const Mesh* mesh = part.shape.find('/') != std::string::npos ? Resources::Load<Mesh>(part.shape) : nullptr)
-        builder.Add(*mesh, part.color);
+        builder.Add(mesh->SimplestWithin(part.deviation), part.color);
     else
         PlainLog::Error(path + ".json: there is no shape \"" + part.shape + "\".");
 }
@@ -153,6 +157,16 @@ void BuildTube(const Part& part, const Joints& joints, MeshBuilder& builder, con
     builder.Tube(rings, part.sides);
 }
 
+void ShadeTowardsGround(Mesh& mesh, float height)
+{
+    constexpr float AtGround = 0.68f;
+    for (std::size_t i = 0; i < mesh.colors.size(); i++) {
+        const float share = Lerp(AtGround, 1.0f, mesh.vertices[i].y / height);
+        Color& color = mesh.colors[i];
+        color = {color.r * share, color.g * share, color.b * share, color.a};
+    }
+}
+
 std::unique_ptr<Mesh> BuildMesh(const MeshText& text, const std::string& path)
 {
     std::vector<Part> parts;
@@ -184,6 +198,8 @@ std::unique_ptr<Mesh> BuildMesh(const MeshText& text, const std::string& path)
     }
     auto mesh = builder.Finish();
     mesh->bindPoses = joints.BindPoses();
+    if (text.shadeHeight > 0)
+        ShadeTowardsGround(*mesh, text.shadeHeight);
     return mesh;
 }
 
@@ -198,13 +214,79 @@ MeshText InPose(MeshText text, std::size_t index)
     return text;
 }
 
-void ShadeTowardsGround(Mesh& mesh, float height)
+float Largest(Vector3 size)
 {
-    constexpr float AtGround = 0.68f;
-    for (std::size_t i = 0; i < mesh.colors.size(); i++) {
-        const float share = Lerp(AtGround, 1.0f, mesh.vertices[i].y / height);
-        Color& color = mesh.colors[i];
-        color = {color.r * share, color.g * share, color.b * share, color.a};
+    return std::max({std::abs(size.x), std::abs(size.y), std::abs(size.z)});
+}
+
+// Of the shapes that are round; else 0.
+float WidestRadius(const Part& part)
+{
+    if (part.shape == "Sphere" || part.shape == "Cylinder" || part.shape == "Cone" || part.shape == "Capsule")
+        return std::max(part.radius, part.topRadius);
+    float radius = 0;
+    for (const Ring& ring : part.rings)
+        radius = std::max({radius, ring.size.x / 2, ring.size.y / 2});
+    return radius;
+}
+
+bool IsSpeck(const Part& part)
+{
+    const float largest = 2.5f * part.deviation;
+    if (part.shape == "Box" || part.shape == "Lump")
+        return Largest(part.size) < largest;
+    const bool isLong = part.shape != "Sphere" && part.height >= largest;
+    return part.rings.empty() && WidestRadius(part) > 0 && 2 * WidestRadius(part) < largest && !isLong;
+}
+
+// Leaves out those that lie about where their neighbours would put the skin anyway, and the joints alone.
+void ThinOut(std::vector<Ring>& rings, float deviation)
+{
+    for (std::size_t i = 1; i + 1 < rings.size();) {
+        const Ring &before = rings[i - 1], &ring = rings[i], &after = rings[i + 1];
+        const float toBefore = Distance(ring.position, before.position);
+        const float share = toBefore / std::max(toBefore + Distance(ring.position, after.position), 1e-6f);
+        const float error = Distance(ring.position, Lerp(before.position, after.position, share))
+            + Distance(ring.size, before.size + (after.size - before.size) * share) / 2;
+        if (before.joint == ring.joint && ring.joint == after.joint && error < deviation)
+            rings.erase(rings.begin() + static_cast<std::ptrdiff_t>(i));
+        else
+            i++;
+    }
+}
+
+// With only those sides, bevels and parts that matter when the surface may stray so far.
+MeshText Simplified(MeshText text, float deviation)
+{
+    constexpr int FewestSides = 4;
+    for (Part& part : text.parts) {
+        part.deviation = deviation / std::max(Largest(part.scale), 1e-6f);
+        if (part.bevel * 0.6f < part.deviation)
+            part.bevel = 0;
+        // Half of it, since a side cuts into the shape from both edges of its outline.
+        const float cut = std::min(part.deviation / 2 / std::max(WidestRadius(part), 1e-6f), 1.0f);
+        const auto pairs =
+            static_cast<int>(std::min(std::ceil(std::numbers::pi_v<float> / 2 / std::acos(1 - cut)), 1e3f));
+        part.sides = std::min(part.sides, std::max(2 * pairs, FewestSides));
+        ThinOut(part.rings, part.deviation);
+    }
+    std::erase_if(text.parts, IsSpeck);
+    return text;
+}
+
+void AddSimplerOnes(Mesh& mesh, const MeshText& text, const std::string& path)
+{
+    constexpr std::size_t FewTriangles = 40;
+    Mesh* last = &mesh;
+    for (const float deviation : {0.025f, 0.07f}) {
+        if (last->TriangleCount() <= FewTriangles)
+            return;
+        auto simpler = BuildMesh(Simplified(text, deviation), path);
+        if (simpler->TriangleCount() * 5 > last->TriangleCount() * 4)
+            continue;
+        Mesh* added = simpler.get();
+        last->SetSimpler(std::move(simpler), deviation);
+        last = added;
     }
 }
 
@@ -214,8 +296,7 @@ std::unique_ptr<Mesh> ReadMesh(const std::string& path, const std::string& conte
     if (!SceneReader::ReadAsset(path, content, text))
         return nullptr;
     auto mesh = BuildMesh(text, path);
-    if (text.shadeHeight > 0)
-        ShadeTowardsGround(*mesh, text.shadeHeight);
+    AddSimplerOnes(*mesh, text, path);
     std::size_t poses = 0;
     for (const Part& part : text.parts)
         poses = std::max(poses, part.poses.size());
