@@ -50,9 +50,10 @@ static void PrepareSquare(benchmark::State& state)
         poses.Clear();
         const FrameValues values(camera);
         const auto& renderers = World::Current().Room<RenderLists>().renderers;
-        seen.Collect(renderers, {values.toClip, camera.Object().Position(), camera.layers, 0.002f}, poses);
-        shadows.Collect(
-            renderers, {values.ShadowClip(), camera.Object().Position(), camera.layers, 0.05f, true}, poses);
+        const DrawList::Viewer viewer{values.toClip, camera.Object().Position(), camera.layers, 0.002f};
+        seen.Collect(renderers, viewer, poses);
+        const Vector3 toSun{values.toSun.x, values.toSun.y, values.toSun.z};
+        shadows.CollectShadows(renderers, viewer, seen, values.ShadowClip(), toSun, poses);
     }
     state.counters["drawCalls"] = static_cast<double>(seen.Batches().size() + shadows.Batches().size());
     state.counters["places"] = static_cast<double>(poses.places.size());

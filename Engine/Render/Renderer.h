@@ -17,6 +17,9 @@ public:
     bool receivesShadows = true;
     Color tint; // Multiplies all its colours, at no cost: things of different tints are still drawn together.
     float viewDistance = 0; // Metres from a camera beyond which it is left out; 0: none.
+    // An upright box on the ground, in the object's space, that nothing can be seen through, such as the walls of a
+    // house: what stands behind it is left out. Without extent: none.
+    Bounds opaqueBox;
 
     // The material of a slot for this object alone: the first call puts a copy there. None for an empty slot.
     Material* OwnMaterial(std::size_t slot);

@@ -63,6 +63,7 @@ void Building::BuildWhole(const BuildingMeshes& meshes)
     MeshRenderer& renderer = AddShown(Object(), "Whole", meshes.whole);
     renderer.farMesh = meshes.fromAfar;
     renderer.farDistance = DetailDistance;
+    renderer.opaqueBox = {{0, WallHeight() / 2, 0}, Vector3(size.x, WallHeight(), size.y) / 2};
     auto& collider = renderer.Object().AddComponent<BoxCollider>();
     const float height = WallHeight() + (roof == RoofKind::Flat ? 0 : roofHeight / 2);
     collider.SetSize({size.x, height, size.y});

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <limits>
 
 namespace Engine {
 namespace {
@@ -16,6 +17,22 @@ constexpr int SolidQueue = 2000;
 int QueueOf(const Material* material)
 {
     return material && material->RenderQueue() >= 0 ? material->RenderQueue() : SolidQueue;
+}
+
+// None for what is too far off or has nothing to draw.
+const Mesh* ChooseMesh(const Renderer& renderer, const Bounds& bounds, const DrawList::Viewer& viewer)
+{
+    const float distance = Distance(bounds.center, viewer.position);
+    if (renderer.viewDistance > 0 && distance > renderer.viewDistance)
+        return nullptr;
+    const float detailBias = DetailBias();
+    const Mesh* mesh = renderer.MeshSeenFrom(distance / detailBias);
+    if (!mesh)
+        return nullptr;
+    const Vector3 scale = renderer.Object().Scale();
+    const float largestScale = std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
+    mesh = &mesh->SimplestWithin(viewer.deviation * (distance - bounds.extents.Length()) / detailBias / largestScale);
+    return mesh->vertices.empty() ? nullptr : mesh;
 }
 
 bool Reaches(const Vector4& light, const Bounds& bounds)
@@ -52,14 +69,14 @@ Frustum::Frustum(const Matrix4x4& toClip)
     }
 }
 
-bool Frustum::Touches(const Bounds& bounds) const
+bool Frustum::Touches(const Bounds& bounds, Vector3 way) const
 {
     return std::ranges::all_of(planes, [&](const Vector4& plane) {
         const float middle =
             plane.x * bounds.center.x + plane.y * bounds.center.y + plane.z * bounds.center.z + plane.w;
         const float reach = std::abs(plane.x) * bounds.extents.x + std::abs(plane.y) * bounds.extents.y
             + std::abs(plane.z) * bounds.extents.z;
-        return middle + reach >= 0;
+        return middle + reach + std::max(Dot({plane.x, plane.y, plane.z}, way), 0.0f) >= 0;
     });
 }
 
@@ -93,28 +110,60 @@ void DrawPoses::Clear()
 void DrawList::Collect(const std::vector<Renderer*>& renderers, const Viewer& viewer, DrawPoses& poses)
 {
     items.clear();
+    lowest = std::numeric_limits<float>::max();
     const Frustum frustum(viewer.toClip);
-    const float detailBias = DetailBias();
+    FindSkyline(renderers, viewer, frustum);
     for (const Renderer* renderer : renderers) {
-        if (!viewer.layers.Has(renderer->Object().Layer()) || (viewer.wantsShadowsOnly && !renderer->castsShadows))
+        if (!viewer.layers.Has(renderer->Object().Layer()))
             continue;
         const Bounds bounds = renderer->WorldBounds();
-        const float distance = Distance(bounds.center, viewer.position);
-        const float size = bounds.extents.Length();
-        const bool isTooFar = renderer->viewDistance > 0 && distance > renderer->viewDistance;
-        if (isTooFar || size < viewer.smallestSize * (viewer.wantsShadowsOnly ? 1 : distance)
-            || !frustum.Touches(bounds))
+        if (!frustum.Touches(bounds)
+            || bounds.extents.Length() < viewer.smallestSize * Distance(bounds.center, viewer.position))
             continue;
-        const Mesh* mesh = renderer->MeshSeenFrom(distance / detailBias);
-        if (!mesh || mesh->vertices.empty())
+        const Mesh* mesh = ChooseMesh(*renderer, bounds, viewer);
+        if (!mesh || skyline.Hides(bounds))
             continue;
-        if (viewer.wantsShadowsOnly)
-            items.push_back({mesh->Number(), renderer, mesh, nullptr, DrawBatch::AllParts});
-        else
-            AddParts(*renderer, *mesh, bounds, viewer);
+        AddParts(*renderer, *mesh, bounds, viewer);
+        if (renderer->receivesShadows)
+            lowest = std::min(lowest, bounds.Minimum().y);
     }
-    std::ranges::stable_sort(items, {}, &Item::order);
     MakeBatches(poses);
+}
+
+void DrawList::CollectShadows(const std::vector<Renderer*>& renderers, const Viewer& viewer, const DrawList& seen,
+    const Matrix4x4& sunClip, Vector3 toSun, DrawPoses& poses)
+{
+    constexpr float SmallestCaster = 0.05f;
+    constexpr float LowestSun = 0.01f;
+    items.clear();
+    const Frustum lit(sunClip);
+    const Frustum shown(viewer.toClip);
+    for (const Renderer* renderer : renderers) {
+        if (!renderer->castsShadows || !viewer.layers.Has(renderer->Object().Layer()))
+            continue;
+        const Bounds bounds = renderer->WorldBounds();
+        if (!lit.Touches(bounds) || bounds.extents.Length() < SmallestCaster)
+            continue;
+        const float height = std::max(bounds.Maximum().y - seen.lowest, 0.0f);
+        const Vector3 shadow = toSun * -(height / std::max(toSun.y, LowestSun));
+        if (!shown.Touches(bounds, shadow)
+            || seen.skyline.Hides(bounds.Including(bounds.Minimum() + shadow).Including(bounds.Maximum() + shadow)))
+            continue;
+        if (const Mesh* mesh = ChooseMesh(*renderer, bounds, viewer))
+            items.push_back({mesh->Number(), renderer, mesh, nullptr, DrawBatch::AllParts});
+    }
+    MakeBatches(poses);
+}
+
+void DrawList::FindSkyline(const std::vector<Renderer*>& renderers, const Viewer& viewer, const Frustum& frustum)
+{
+    skyline.Begin(viewer.position);
+    for (const Renderer* renderer : renderers) {
+        if (renderer->opaqueBox.extents.y > 0 && viewer.layers.Has(renderer->Object().Layer())
+            && frustum.Touches(renderer->WorldBounds()))
+            skyline.Add(renderer->opaqueBox, renderer->Object().LocalToWorld());
+    }
+    skyline.Finish();
 }
 
 void DrawList::AddParts(const Renderer& renderer, const Mesh& mesh, const Bounds& bounds, const Viewer& viewer)
@@ -142,6 +191,7 @@ void DrawList::AddParts(const Renderer& renderer, const Mesh& mesh, const Bounds
 
 void DrawList::MakeBatches(DrawPoses& poses)
 {
+    std::ranges::stable_sort(items, {}, &Item::order);
     batches.clear();
     firstBlended = 0;
     for (const Item& item : items) {

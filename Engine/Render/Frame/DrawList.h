@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Vectors.h"
 #include "Engine/Objects/Layers.h"
+#include "Engine/Render/Frame/Skyline.h"
 
 #include <cstdint>
 #include <span>
@@ -19,7 +20,8 @@ class Frustum {
 public:
     // From the world to the clip space of OpenGL.
     explicit Frustum(const Matrix4x4& toClip);
-    bool Touches(const Bounds& bounds) const;
+    // Anywhere on their way, if they are given one.
+    bool Touches(const Bounds& bounds, Vector3 way = {}) const;
 
 private:
     Vector4 planes[6];
@@ -72,11 +74,14 @@ public:
         Matrix4x4 toClip;
         Vector3 position;
         LayerMask layers = LayerMask::Everything();
-        float smallestSize = 0; // Things that are smaller at a distance of 1 are left out.
-        bool wantsShadowsOnly = false;
+        float smallestSize = 0;               // Things that are smaller at a distance of 1 are left out.
         std::span<const Vector4> pointLights; // Position, and 1 / range.
+        float deviation = 0;                  // How far a simpler mesh may stray from the true one, at a distance of 1.
     };
     void Collect(const std::vector<Renderer*>& renderers, const Viewer& viewer, DrawPoses& poses);
+    // Those within the sun's clip space whose shadow may fall on something of a list that was collected for the viewer.
+    void CollectShadows(const std::vector<Renderer*>& renderers, const Viewer& viewer, const DrawList& seen,
+        const Matrix4x4& sunClip, Vector3 toSun, DrawPoses& poses);
 
     const std::vector<DrawBatch>& Batches() const { return batches; }
     // Those from here on are blended, the farthest first.
@@ -91,9 +96,12 @@ private:
         std::uint32_t part = 0;
         bool isNearLight = false;
     };
+    void FindSkyline(const std::vector<Renderer*>& renderers, const Viewer& viewer, const Frustum& frustum);
     void AddParts(const Renderer& renderer, const Mesh& mesh, const Bounds& bounds, const Viewer& viewer);
     void MakeBatches(DrawPoses& poses);
 
+    Skyline skyline;
+    float lowest = 0; // The least height of anything in it that takes shadows.
     std::vector<Item> items;
     std::vector<DrawBatch> batches;
     std::size_t firstBlended = 0;

@@ -1,5 +1,6 @@
 #include "Engine/Render/Frame/ScenePainter.h"
 
+#include "Engine/Base/Maths.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Camera.h"
@@ -112,10 +113,13 @@ void ScenePainter::Collect(const Camera& camera, const FrameValues& values, View
 {
     const auto& renderers = World::Current().Room<RenderLists>().renderers;
     const Vector3 position{values.cameraPosition.x, values.cameraPosition.y, values.cameraPosition.z};
-    view.seen.Collect(
-        renderers, {values.toClip, position, camera.layers, pixelSize, false, values.PointLights()}, poses);
+    // Three quarters of a pixel.
+    const float deviation = pixelSize * std::tan(camera.fieldOfView / 2 * DegreesToRadians);
+    const DrawList::Viewer viewer{values.toClip, position, camera.layers, pixelSize, values.PointLights(), deviation};
+    view.seen.Collect(renderers, viewer, poses);
+    const Vector3 toSun{values.toSun.x, values.toSun.y, values.toSun.z};
     if (values.HasShadows())
-        view.shadows.Collect(renderers, {values.ShadowClip(), position, camera.layers, 0.05f, true}, poses);
+        view.shadows.CollectShadows(renderers, viewer, view.seen, values.ShadowClip(), toSun, poses);
 }
 
 void ScenePainter::UploadPoses()
