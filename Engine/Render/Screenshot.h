@@ -24,7 +24,7 @@ int ShadowMapSize();
 void SetShadowMapSize(int pixels);
 // Their edges are soft at first.
 void SetHardShadows(bool areHard);
-// Scales the distances at which far meshes take over: 0.1 to 4. Less is faster.
+// Scales the distances at which far and simpler meshes take over: 0.1 to 4. Less is faster.
 float DetailBias();
 void SetDetailBias(float bias);
 // How many bones bend a vertex, the heaviest first: 1 to 4.

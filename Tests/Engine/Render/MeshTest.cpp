@@ -50,6 +50,23 @@ TEST(Mesh, SimpleShapesAreClosedAndFaceOutwards)
     }
 }
 
+TEST(Mesh, AFileBringsSimplerOnesOfTheSameShapeUntilItIsChanged)
+{
+    TestWorld world;
+    for (const char* path : {"Meshes/Characters/Person", "Meshes/Cars/Van"}) {
+        Mesh& mesh = *Engine::Resources::Load<Mesh>(path);
+        EXPECT_EQ(&mesh.SimplestWithin(0.01f), &mesh) << path;
+        for (const float deviation : {0.03f, 0.1f}) {
+            const Mesh& simpler = mesh.SimplestWithin(deviation);
+            EXPECT_LT(simpler.TriangleCount(), mesh.TriangleCount() * 4 / 5) << path;
+            EXPECT_LT(Distance(simpler.LocalBounds().extents, mesh.LocalBounds().extents), deviation) << path;
+            EXPECT_EQ(simpler.bindPoses.size(), mesh.bindPoses.size()) << path;
+        }
+        mesh.Changed();
+        EXPECT_EQ(&mesh.SimplestWithin(1), &mesh) << path;
+    }
+}
+
 TEST(Mesh, AHollowProfileIsClosedWhicheverWayItsOutlineRuns)
 {
     std::vector<Vector2> bucket{{0, 0}, {3, 0}, {3, 1}, {1, 1}, {1, 2}, {3, 2}, {3, 3}, {0, 3}};

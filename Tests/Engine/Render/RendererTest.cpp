@@ -126,6 +126,45 @@ TEST(DrawList, SimplifiesAndLeavesOutWhatIsFarAndKnowsWhatALightReaches)
     EXPECT_EQ(poses.places.size(), 3u);
 }
 
+TEST(DrawList, LeavesOutWhatHousesHideAndShadowsThatNobodySees)
+{
+    struct Case {
+        const char* name;
+        Vector3 place;
+        bool isSeen;
+        bool castsShadow;
+    };
+    // From eye level along z, at two houses wall to wall, 6 m high. Shadows fall along z, twice as long as high.
+    const Matrix4x4 toClip{{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 1, 0, -2, -0.2f, 0}};
+    const Matrix4x4 sunClip = Matrix4x4::FromPose({}, {}, Vector3::One() / 1000);
+    for (const auto& [name, place, isSeen, castsShadow] :
+        {Case{"before them", {0, 0.5f, 15}, true, true}, {"behind their joint", {0, 0.5f, 50}, false, false},
+            {"above the roofs", {0, 13, 50}, true, true}, {"half round the corner", {25, 0.5f, 50}, true, true},
+            {"behind the eye", {0, 0.5f, -10}, false, false}, {"high behind the eye", {0, 10, -10}, false, true}}) {
+        TestWorld world;
+        for (const float x : {-4.9f, 5.1f}) {
+            auto& house = SceneObject::Create("House").AddComponent<MeshRenderer>();
+            house.Object().SetPose({x, 3, 24}, Quaternion::Euler(0, 90, 0));
+            house.Object().SetLocalScale({8, 6, 10});
+            house.mesh = Mesh::Cube();
+            house.opaqueBox = Mesh::Cube().LocalBounds();
+        }
+        auto& ball = SceneObject::Create("Ball").AddComponent<MeshRenderer>();
+        ball.Object().SetPosition(place);
+        ball.mesh = Mesh::Sphere();
+
+        const auto& renderers = World::Current().Room<RenderLists>().renderers;
+        const DrawList::Viewer viewer{toClip, {0, 2, 0}};
+        DrawPoses poses;
+        DrawList seen;
+        DrawList shadows;
+        seen.Collect(renderers, viewer, poses);
+        shadows.CollectShadows(renderers, viewer, seen, sunClip, Vector3(0, 1, -2).Normalized(), poses);
+        EXPECT_EQ(std::ranges::count(seen.Batches(), &Mesh::Sphere(), &DrawBatch::mesh), isSeen) << name;
+        EXPECT_EQ(std::ranges::count(shadows.Batches(), &Mesh::Sphere(), &DrawBatch::mesh), castsShadow) << name;
+    }
+}
+
 TEST(Renderer, TakesOnThePoseThatTheMeshFileGives)
 {
     TestWorld world;
