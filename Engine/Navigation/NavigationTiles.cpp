@@ -17,6 +17,7 @@ namespace Engine {
 namespace {
 
 constexpr int TileCells = 64;
+constexpr int Overlap = 3; // Cells that a tile looks beyond its edge, besides an agent's radius.
 constexpr float CellHeight = 0.2f;
 constexpr int LayersPerTile = 4;
 constexpr int MostObstacles = 1024;
@@ -56,6 +57,17 @@ Bounds BoundsOf(const std::vector<StillShape>& shapes, Vector3 center, Vector3 s
             bounds = std::exchange(isEmpty, false) ? Bounds{corner, {}} : bounds.Including(corner);
     }
     return bounds;
+}
+
+// Those that reach between two places along z.
+std::vector<StillShape> ShapesBetween(const std::vector<StillShape>& shapes, float from, float to)
+{
+    std::vector<StillShape> between;
+    std::ranges::copy_if(shapes, std::back_inserter(between), [&](const StillShape& shape) {
+        return std::ranges::any_of(shape.triangles, [&](Vector3 corner) { return corner.z >= from; })
+            && std::ranges::any_of(shape.triangles, [&](Vector3 corner) { return corner.z <= to; });
+    });
+    return between;
 }
 
 int PowerOfTwoAbove(int value)
@@ -112,9 +124,12 @@ NavigationTiles::NavigationTiles(
     // Each row by itself; they join in order, so that every run gives the same mesh.
     std::vector<std::vector<Layer>> layers(static_cast<std::size_t>(columns * rows));
     for (int z = 0; z < rows; z++) {
-        Background::Run([this, &shapes, &layers, columns, z] {
+        Background::Run([this, &shapes, &layers, columns, z, origin, tileSize] {
+            const float margin = this->settings.agentRadius + (Overlap + 1) * this->settings.cellSize;
+            const float from = origin.z + static_cast<float>(z) * tileSize;
+            const auto inRow = ShapesBetween(shapes, from - margin, from + tileSize + margin);
             for (int x = 0; x < columns; x++)
-                layers[static_cast<std::size_t>(z * columns + x)] = BuildTile(shapes, x, z);
+                layers[static_cast<std::size_t>(z * columns + x)] = BuildTile(inRow, x, z);
         });
     }
     Background::Wait();
@@ -135,7 +150,7 @@ std::vector<NavigationTiles::Layer> NavigationTiles::BuildTile(
     const std::vector<StillShape>& shapes, int x, int z) const
 {
     const float cell = settings.cellSize;
-    const int border = static_cast<int>(std::ceil(settings.agentRadius / cell)) + 3;
+    const int border = static_cast<int>(std::ceil(settings.agentRadius / cell)) + Overlap;
     const int cells = TileCells + 2 * border;
     const float tileSize = TileCells * cell;
     const float minimum[] = {bounds.Minimum().x + static_cast<float>(x) * tileSize - static_cast<float>(border) * cell,

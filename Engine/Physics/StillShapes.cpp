@@ -7,11 +7,34 @@
 
 #include <BulletCollision/CollisionShapes/btShapeHull.h>
 
+#include <array>
 #include <cmath>
 #include <utility>
 
 namespace Engine {
 namespace {
+
+// Of a convex shape around the origin.
+void AddOutwards(std::array<btVector3, 3> corners, const btTransform& pose, std::vector<Vector3>& triangles)
+{
+    if ((corners[1] - corners[0]).cross(corners[2] - corners[0]).dot(corners[0]) < 0)
+        std::swap(corners[1], corners[2]);
+    for (const btVector3& corner : corners)
+        triangles.push_back(FromBullet(pose(corner)));
+}
+
+void AddBox(const btBoxShape& box, const btTransform& pose, std::vector<Vector3>& triangles)
+{
+    // Each bit of a corner's number is its side along one axis.
+    constexpr int sides[][4] = {{0, 1, 3, 2}, {4, 5, 7, 6}, {0, 1, 5, 4}, {2, 3, 7, 6}, {0, 2, 6, 4}, {1, 3, 7, 5}};
+    btVector3 corners[8];
+    for (int i = 0; i < 8; i++)
+        box.getVertex(i, corners[i]);
+    for (const auto& [a, b, c, d] : sides) {
+        AddOutwards({corners[a], corners[b], corners[c]}, pose, triangles);
+        AddOutwards({corners[a], corners[c], corners[d]}, pose, triangles);
+    }
+}
 
 void AddTriangles(const btCollisionShape& shape, const btTransform& pose, std::vector<Vector3>& triangles)
 {
@@ -31,18 +54,14 @@ void AddTriangles(const btCollisionShape& shape, const btTransform& pose, std::v
         static_cast<const btConcaveShape&>(shape).processAllTriangles(&collector, -everywhere, everywhere);
         return;
     }
+    if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE)
+        return AddBox(static_cast<const btBoxShape&>(shape), pose, triangles);
     btShapeHull hull(static_cast<const btConvexShape*>(&shape));
     hull.buildHull(shape.getMargin());
     const unsigned int* index = hull.getIndexPointer();
-    for (int i = 0; i < hull.numTriangles(); i++, index += 3) {
-        btVector3 corners[3];
-        for (int corner = 0; corner < 3; corner++)
-            corners[corner] = hull.getVertexPointer()[index[corner]];
-        if ((corners[1] - corners[0]).cross(corners[2] - corners[0]).dot(corners[0]) < 0)
-            std::swap(corners[1], corners[2]);
-        for (const btVector3& corner : corners)
-            triangles.push_back(FromBullet(pose(corner)));
-    }
+    const btVector3* corners = hull.getVertexPointer();
+    for (int i = 0; i < hull.numTriangles(); i++, index += 3)
+        AddOutwards({corners[index[0]], corners[index[1]], corners[index[2]]}, pose, triangles);
 }
 
 void AddFootprint(const btBoxShape& box, const btTransform& pose, StillShape& shape)
