@@ -89,6 +89,9 @@ void SceneLoader::ReloadLevel()
 
 Routine SceneLoader::ChangeWorlds()
 {
+    // When the game starts, the window shows the cover before the long wait.
+    if (Clock::FrameCount() == 0)
+        co_await NextFrame();
     while (waiting) {
         running = std::exchange(waiting, nullptr);
         runningIndex = waitingIndex;
