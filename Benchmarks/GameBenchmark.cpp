@@ -1,18 +1,26 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Screenshot.h"
+#include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/People/AIWaypointSystem.h"
 #include "Game/People/PlayerAI.h"
 #include "Game/Shell/World/GameManager.h"
 #include "Game/Shell/World/RemoteParametersController.h"
+#include "Game/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Vehicles/Traffic/TrafficController.h"
 #include "GameWorld.h"
+#include "Wrecker.h"
 
 #include <benchmark/benchmark.h>
 
 #include <chrono>
 
 using namespace std::chrono_literals;
+
+static double MillisecondsSince(std::chrono::steady_clock::time_point start)
+{
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
 
 // Past the loading cover and the choice of a character, which would lie over every picture.
 static void BeginToPlay(GameWorld& world)
@@ -57,6 +65,36 @@ static void TownWithFortyPeople(benchmark::State& state)
 }
 BENCHMARK(TownWithFortyPeople)->Arg(0)->Arg(30)->Unit(benchmark::kMicrosecond);
 
+// A frame of the town, with its traffic and ten more people, while the excavator tears down a weakened villa of 500
+// parts on a free plot. Budget: 2 ms, and none over 16.
+static void TownWithHouseComingDown(benchmark::State& state)
+{
+    GameWorld world;
+    BeginToPlay(world);
+    const Vector3 plot = Scenes::FindObject("Ground/Places/Second Plot")->Position();
+    auto& house = *world.Spawn("Sites/HouseVilla", plot).GetComponent<DemolitionBuilding>();
+    auto& machine = *world.Spawn("Vehicles/Machines/Excavator", plot + Vector3(16, 0, 0)).GetComponent<VehicleDriver>();
+    world.RunFrames(1);
+    Player::Instance->SetInsideVehicle(machine);
+    AddPeople(world, 10);
+    world.Run(10s);
+    house.EnableDemolition();
+    house.SetDurability(100, 0);
+    Wrecker wrecker(machine.Object(), house);
+    double worst = 0;
+    for (auto _ : state) {
+        wrecker.Steer();
+        const auto start = std::chrono::steady_clock::now();
+        world.RunFrames(1);
+        worst = std::max(worst, MillisecondsSince(start));
+    }
+    state.counters["fallen"] = house.GetMissionProgress("demolition");
+    state.counters["cars"] = TrafficController::Instance->ActiveCarCount();
+    state.counters["people"] = static_cast<double>(Scenes::FindAll<PlayerAI>().size());
+    state.counters["worstMilliseconds"] = worst;
+}
+BENCHMARK(TownWithHouseComingDown)->Unit(benchmark::kMicrosecond)->Iterations(900);
+
 // The world anew, as after a death, with its navigation mesh.
 static void ReloadTown(benchmark::State& state)
 {
@@ -90,7 +128,7 @@ static void DrawTown(benchmark::State& state)
             Quaternion::LookRotation(to - from) * Quaternion::Euler(10, 0, 0));
         const auto start = std::chrono::steady_clock::now();
         Engine::TakePicture();
-        return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+        return MillisecondsSince(start);
     };
     // Every shader is compiled beforehand.
     for (int picture = 0; picture < 4 * PicturesPerSide; picture += 4)
