@@ -12,6 +12,7 @@ void DescribeMultiplayer(Engine::Types& types)
     DESCRIBE(Account);
     DESCRIBE(Chat);
     DESCRIBE(KitControllers);
+    DESCRIBE(Companions);
     DESCRIBE(Emotes);
     DESCRIBE(Items);
     DESCRIBE(Bag);

@@ -3,4 +3,6 @@
 void DescribeKitControllers(Engine::Types& types)
 {
     DESCRIBE(TPCameraController);
+    DESCRIBE(TPCharacterController);
+    DESCRIBE(ControllerSwitch);
 }
