@@ -14,12 +14,15 @@ namespace {
 constexpr float AskEvery = 0.2f; // Seconds.
 constexpr float TurnRate = 10;   // Per second.
 constexpr float Lean = 42;       // Degrees towards the camera.
+constexpr float FullSizeFrom = 4.5f; // Metres. Nearer to the camera, as when he aims, it would fill the view.
 
 } // namespace
 
 void IndicatorHintArrow::OnStart()
 {
     SetActive(vehicleIndicator, false);
+    if (playerIndicator)
+        authoredScale = playerIndicator->LocalScale();
 }
 
 void IndicatorHintArrow::OnLateUpdate()
@@ -33,6 +36,7 @@ void IndicatorHintArrow::OnLateUpdate()
     if (vehicleAnchor)
         Object().SetPosition(vehicleAnchor->Position());
     Turn();
+    SuitCamera();
 
     const bool isMissionLive = MissionController::Ins && MissionController::Ins->IsMissionInitialized();
     const bool isWanted = (isMissionLive && !hideIndicator()) || forceShow();
@@ -45,10 +49,17 @@ void IndicatorHintArrow::Turn()
     if (const Vector3 goal = dir.Flat().Normalized(); goal != Vector3::Zero())
         heading += (goal - heading) * Clamp01(TurnRate * Clock::SmoothFrameTime());
     Object().SetRotation(Quaternion::LookRotation(heading));
+}
+
+void IndicatorHintArrow::SuitCamera() const
+{
+    const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : nullptr;
+    if (!camera || !playerIndicator)
+        return;
     // It floats at about the camera's height, from where a level arrow is only a line.
-    if (const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : nullptr;
-        camera && playerIndicator)
-        playerIndicator->SetRotation(Quaternion::AngleAxis(-Lean, camera->Object().Right()) * Object().Rotation());
+    playerIndicator->SetRotation(Quaternion::AngleAxis(-Lean, camera->Object().Right()) * Object().Rotation());
+    const float distance = Distance(camera->Object().Position(), Object().Position());
+    playerIndicator->SetLocalScale(authoredScale * Clamp01(distance / FullSizeFrom));
 }
 
 void IndicatorHintArrow::SetVehicleView(SceneObject* anchor)

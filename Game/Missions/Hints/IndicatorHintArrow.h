@@ -37,8 +37,10 @@ private:
 
     void Place(SceneObject* anchor, float height, float scale);
     void Turn();
+    void SuitCamera() const;
 
     Ref<SceneObject> vehicleAnchor;
+    Vector3 authoredScale;
     Vector3 heading = Vector3::Forward();
     float interval = 0; // Seconds until it asks for the direction again.
 };
