@@ -11,9 +11,9 @@
 
 namespace {
 
-constexpr float AskEvery = 0.2f; // Seconds.
-constexpr float TurnRate = 10;   // Per second.
-constexpr float Lean = 42;       // Degrees towards the camera.
+constexpr float AskEvery = 0.2f;     // Seconds.
+constexpr float TurnRate = 10;       // Per second.
+constexpr float Lean = 42;           // Degrees towards the camera.
 constexpr float FullSizeFrom = 4.5f; // Metres. Nearer to the camera, as when he aims, it would fill the view.
 
 } // namespace

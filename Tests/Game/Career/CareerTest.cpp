@@ -3,11 +3,15 @@
 #include "Game/Economy/VehicleCatalogue.h"
 #include "Game/Economy/VehicleParameter.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
+#include "Game/Missions/Fights/CombatZone.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Races/MissionGenericRacing.h"
+#include "Game/Missions/Tutorials/DuskmereManager.h"
+#include "Game/Screens/Missions/MissionWindow.h"
 #include "Game/Screens/Missions/MissionsWindow.h"
 #include "Game/Screens/Missions/ResultsWindow.h"
 #include "Game/Screens/Windows.h"
+#include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/World/SceneLoader.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
@@ -36,13 +40,12 @@ double AllowedSeconds(int id)
     return 3 * 60 * (minutes.contains(id) ? minutes.at(id) : 2);
 }
 
-class Brevantor : public Playthrough {
+class WatchedGame : public Playthrough {
 public:
-    explicit Brevantor(unsigned seed)
-        : Playthrough("Brevantor", seed)
+    WatchedGame(const char* title, unsigned seed)
+        : Playthrough(title, seed)
     {
         allowedSeconds = AllowedSeconds;
-        destination = "Town";
     }
 
     // Those since it was asked last. Each must have been paid.
@@ -55,18 +58,11 @@ public:
         }
         return ids;
     }
-    Ids WinIn(const std::string& world, int missions)
+    bool HasCollected(std::size_t missions) const { return wins.size() >= missions && !ResultsWindow::IsPending(); }
+    Ids WinNext(int missions)
     {
-        destination = world;
         WinMissions(missions);
         return NewWins();
-    }
-    void WinTheStory()
-    {
-        PlayUntil(IsStoryOver);
-        EXPECT_EQ(NewWins(), Story);
-        for (const char* machine : {"Bulldozer Caterpillar", "Excavator"})
-            EXPECT_TRUE(VehicleCatalogue::GetVehicleParameters(machine)->IsBought()) << machine;
     }
 
     // Stops the game the first time that each of the moments comes in each mission.
@@ -89,9 +85,32 @@ private:
     std::size_t told = 0;
 };
 
+class Brevantor : public WatchedGame {
+public:
+    explicit Brevantor(unsigned seed)
+        : WatchedGame("Brevantor", seed)
+    {
+        destination = "Town";
+    }
+
+    Ids WinIn(const std::string& world, int missions)
+    {
+        destination = world;
+        return WinNext(missions);
+    }
+    void WinTheStory()
+    {
+        PlayUntil(IsStoryOver);
+        EXPECT_EQ(NewWins(), Story);
+        for (const char* machine : {"Bulldozer Caterpillar", "Excavator"})
+            EXPECT_TRUE(VehicleCatalogue::GetVehicleParameters(machine)->IsBought()) << machine;
+    }
+};
+
 bool InABriefing()
 {
-    return FindWindow<MissionsWindow>()->IsVisible();
+    const auto* list = FindWindow<MissionsWindow>();
+    return list ? list->IsVisible() : FindWindow<MissionWindow>()->IsVisible();
 }
 
 bool UnderALoad()
@@ -131,6 +150,36 @@ bool WhileAWorldLoads()
     return SceneLoader::IsChangingScene();
 }
 
+bool OnTheFirstWalk()
+{
+    return DuskmereManager::TutorialState() == DuskmereManager::UseJoystick;
+}
+
+bool BeforeTheArrest()
+{
+    return DuskmereManager::TutorialState() == DuskmereManager::HandcuffButton;
+}
+
+bool InAFight()
+{
+    const Health& health = *Player::Instance->healthModule;
+    return CombatZone::CurrentZone && health.normalizedCurrentHealth() < 0.9f;
+}
+
+bool OnBoarding()
+{
+    return Me::Machine() && MissionController::MissionsCompletedAmount() == 0;
+}
+
+bool WithTheCrawlerHalfPaid()
+{
+    const VehicleParameter& crawler = *VehicleCatalogue::GetVehicleParameters("Bulldozer Caterpillar");
+    return !crawler.IsBought() && crawler.RemainingPrice() < 150;
+}
+
+const Ids FirstShift{0, 1, 2, 3, Brawl};
+const Ids FirstDay{0, 1, 2, 3, PullDown, PutUp};
+
 } // namespace
 
 TEST(Career, TheStoryLeadsIntoTheQuarry)
@@ -165,7 +214,7 @@ TEST(Career, StoppedInTheMiddleOfEveryMissionItStillEnds)
     game.destination = "Quarry";
     const std::size_t wanted = game.wins.size() + 2;
     game.RestartAt({WhileAWorldLoads, InABriefing, UnderALoad, HalfWay, BeforeTheResults},
-        [&] { return game.wins.size() == wanted && !ResultsWindow::IsPending(); });
+        [&] { return game.HasCollected(wanted); });
     EXPECT_EQ(game.NewWins(), (Ids{PullDown, PutUp}));
 }
 
@@ -174,4 +223,52 @@ TEST(Career, StoppedOnEveryResultsPageItPaysEachMissionOnce)
     Brevantor game(5);
     game.RestartAt({ResultsWindow::IsShown}, Playthrough::IsStoryOver);
     EXPECT_EQ(game.NewWins(), Story);
+}
+
+TEST(Career, FarrowindsFirstShiftLeadsToTheEndlessJobs)
+{
+    for (const unsigned seed : {1, 2, 3}) {
+        SCOPED_TRACE(seed);
+        WatchedGame game("Farrowind", seed);
+        for (const auto stage : {InACarAtSpeed, OnTheFirstWalk, BeforeTheArrest})
+            game.PlayUntil([stage] { return Player::Instance && stage(); });
+        EXPECT_EQ(game.WinNext(3), FirstShift);
+        EXPECT_FALSE(DuskmereManager::IsTutorialActive());
+    }
+}
+
+TEST(Career, GlenmorvysFirstDayLeadsToTheEndlessJobs)
+{
+    for (const unsigned seed : {1, 2, 3}) {
+        SCOPED_TRACE(seed);
+        WatchedGame game("Glenmorvy", seed);
+        EXPECT_EQ(game.WinNext(6), FirstDay);
+        EXPECT_TRUE(VehicleCatalogue::GetVehicleParameters("Bulldozer Caterpillar")->IsBought());
+    }
+}
+
+TEST(Career, FarrowindStoppedAgainAndAgainStillEnds)
+{
+    WatchedGame game("Farrowind", 4);
+    game.RestartAt({InACarAtSpeed, OnTheFirstWalk, InABriefing, InAFight, BeforeTheArrest, BeforeTheResults},
+        [&] { return game.HasCollected(FirstShift.size()); });
+    EXPECT_EQ(game.NewWins(), FirstShift);
+}
+
+TEST(Career, GlenmorvyStoppedAgainAndAgainStillEnds)
+{
+    WatchedGame game("Glenmorvy", 4);
+    game.RestartAt(
+        {OnBoarding, InABriefing, HalfWay, UnderALoad, WithTheCrawlerHalfPaid, WhenTheSiteIsDone, BeforeTheResults},
+        [&] { return game.HasCollected(FirstDay.size()); });
+    EXPECT_EQ(game.NewWins(), FirstDay);
+}
+
+TEST(Career, TheOtherTitlesPayOnceWhenStoppedOnEveryResultsPage)
+{
+    for (const auto& [title, missions] : {std::pair{"Farrowind", FirstShift}, {"Glenmorvy", FirstDay}}) {
+        WatchedGame game(title, 5);
+        game.RestartAt({ResultsWindow::IsShown}, [&] { return game.HasCollected(missions.size()); });
+        EXPECT_EQ(game.NewWins(), missions) << title;
+    }
 }

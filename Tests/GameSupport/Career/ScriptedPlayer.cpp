@@ -32,7 +32,7 @@ void ScriptedPlayer::Act()
 void ScriptedPlayer::Decide()
 {
     const double idleSince = std::exchange(lastBusy, Clock::Time());
-    if (shopper.UseWeaponStore() || reader.Attend())
+    if (shopper.UseWeaponStore() || shopper.UseMainMenu() || reader.Attend())
         return;
     if (ResultsWindow::IsPending()) {
         pilot.Stop();
@@ -79,7 +79,9 @@ void ScriptedPlayer::FollowArrow(const Arrow::Goal& goal)
     if (goal.machine)
         return Board(*goal.machine);
     if (!MissionController::Ins->IsMissionInitialized()) {
-        pilot.GoTo(goal.place, 0.5f);
+        // A lesson in driving ends when he may get out.
+        if (!Me::Car() || !KeyCap::IsOffered(Key::G) || pilot.GetOut())
+            pilot.GoTo(goal.place, 0.5f);
         return;
     }
     if (!skill)

@@ -10,6 +10,7 @@
 #include "Game/Economy/Wallet.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Screens/Kit/KeyCap.h"
+#include "Game/Screens/Menus/MainMenuWindow.h"
 #include "Game/Screens/Menus/RateMeWindow.h"
 #include "Game/Screens/Play/GameplayWindow.h"
 #include "Game/Screens/Stores/GunStoreWindow.h"
@@ -50,7 +51,8 @@ const VehicleStats* WantedMachine()
 int PistolPrice()
 {
     const auto* store = FindWindow<GunStoreWindow>();
-    if (!store || !HasWon(SavesForPistol) || !EquippedWeapons::EquipedGunName().empty())
+    const bool isGunfightNext = MissionController::Ins->GetCurrentMissionDetails()->type == MissionType::Kill;
+    if (!store || !(HasWon(SavesForPistol) || isGunfightNext) || !EquippedWeapons::EquipedGunName().empty())
         return 0;
     return std::ranges::find(store->items, "pistol", &WeaponParameters::name)->GetPrice();
 }
@@ -64,6 +66,21 @@ int Spare()
 bool AffordsPistol()
 {
     return PistolPrice() > 0 && PistolPrice() <= Spare();
+}
+
+// The button of the cheapest, so that all grow alike. None when he must save.
+const SceneObject* WantedUpgrade(const Component* panel)
+{
+    if (!panel || !HasWon(1))
+        return nullptr;
+    const VehicleStats* machine = WantedMachine();
+    const int budget = Spare() - PistolPrice() - (machine ? machine->vehicleParameter->RemainingPrice() : 0);
+    const auto price = [](const UIUpgradeButton* button) {
+        return UpgradeController::Instance->GetCost(button->upgradeName);
+    };
+    const UIUpgradeButton* cheapest =
+        std::ranges::min(panel->Object().GetComponentsInChildren<UIUpgradeButton>(true), {}, price);
+    return price(cheapest) > static_cast<float>(budget) ? nullptr : &cheapest->Object();
 }
 
 } // namespace
@@ -114,24 +131,26 @@ bool Shopper::BuyMachine()
         && StandOn(*machine->buyButton);
 }
 
-// The cheapest, so that all grow alike.
 bool Shopper::BuyUpgrade()
 {
-    const VehicleStats* machine = WantedMachine();
-    const int budget = Spare() - PistolPrice() - (machine ? machine->vehicleParameter->RemainingPrice() : 0);
-    const auto price = [](const UIUpgradeButton* button) {
-        return UpgradeController::Instance->GetCost(button->upgradeName);
-    };
     const GameplayWindow& window = *FindWindow<GameplayWindow>();
-    if (!window.upgradeButtonsAnimation || !HasWon(1))
-        return false;
-    const UIUpgradeButton* cheapest = std::ranges::min(
-        window.upgradeButtonsAnimation->Object().GetComponentsInChildren<UIUpgradeButton>(true), {}, price);
-    if (price(cheapest) > static_cast<float>(budget))
+    const SceneObject* button = WantedUpgrade(window.upgradeButtonsAnimation.Get());
+    if (!button)
         return false;
     if (window.upgradeButtonState)
-        hands.Click(cheapest->Object());
+        hands.Click(*button);
     else
         hands.TapIfOffered(Key::Tab);
+    return true;
+}
+
+bool Shopper::UseMainMenu()
+{
+    const auto* menu = FindWindow<MainMenuWindow>();
+    const SceneObject* button =
+        menu && menu->IsVisible() ? WantedUpgrade(menu->upgradeButtonsAnimation.Get()) : nullptr;
+    if (!button)
+        return false;
+    hands.Click(*button);
     return true;
 }

@@ -12,9 +12,10 @@ public:
     {
     }
 
-    // Both for one frame, and false when there is nothing to do.
+    // Each for one frame, and false when there is nothing to do.
     bool RunErrands();
     bool UseWeaponStore();
+    bool UseMainMenu();
 
 private:
     bool FetchMoney();

@@ -1,14 +1,19 @@
 #include "Career/Skill.h"
 
 #include "Career/Me.h"
+#include "Career/Skills/Arresting.h"
 #include "Career/Skills/Fighting.h"
 #include "Career/Skills/Hauling.h"
+#include "Career/Skills/Levelling.h"
+#include "Career/Skills/Pushing.h"
 #include "Career/Skills/Racing.h"
 #include "Career/Skills/Reaching.h"
 #include "Career/Skills/Rolling.h"
 #include "Career/Skills/Wrecking.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Game/Missions/Fights/CombatZone.h"
+#include "Game/Missions/Ground/BulldozerGround.h"
+#include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Races/MissionGenericRacing.h"
@@ -52,6 +57,10 @@ std::unique_ptr<Skill> Skill::Choose(Hands& hands, Pilot& pilot)
 {
     using namespace MissionTypes;
     const std::string& type = MissionController::Ins->GetCurrentMissionDetails()->missionType;
+    if (type == Bulldozer && Site().GetComponent<ClearAreaController>())
+        return std::make_unique<Pushing>(hands, pilot);
+    if (type == Bulldozer && Site().GetComponent<BulldozerGround>())
+        return std::make_unique<Levelling>(hands, pilot);
     if (type == Demolition || type == Mining || type == Bulldozer)
         return std::make_unique<Wrecking>(hands, pilot);
     if (type == TransportRubble || type == TransportOre || type == TransportConstructionMaterials)
@@ -62,6 +71,8 @@ std::unique_ptr<Skill> Skill::Choose(Hands& hands, Pilot& pilot)
         return std::make_unique<Racing>(hands, pilot, *race);
     if (Mission().GetComponentInChildren<CombatZone>(true))
         return std::make_unique<Fighting>(hands, pilot);
+    if (Arresting::Suspect())
+        return std::make_unique<Arresting>(hands, pilot);
     return std::make_unique<Reaching>(hands, pilot);
 }
 

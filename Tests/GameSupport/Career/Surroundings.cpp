@@ -4,6 +4,9 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/MissionTypes.h"
 #include "Game/Shell/GameLayers.h"
 #include "Game/Vehicles/Pads/TriggerInGameButton.h"
 
@@ -43,6 +46,9 @@ bool Surroundings::IsObstacle(const Collider& collider) const
     const SceneObject& object = collider.Object();
     if (object.IsBelow(body) || (boundFor && object.IsBelow(*boundFor)))
         return false;
+    // The shredder takes bricks too.
+    if (object.GetComponent<DestroyingMachineController>())
+        return MissionController::IsJobLive(MissionTypes::TransportConstructionMaterials);
     if (collider.IsTrigger())
         return object.GetComponent<TriggerInGameButton>() != nullptr;
     const RigidBody* rigid = collider.Body();

@@ -54,11 +54,23 @@ void GoToTarget(Mission& mission)
 
 } // namespace
 
-// The arrest has a test of its own.
+// The arrest needs a player.
 TEST(LongStories, FarrowindsMissionsEndAsTheyAreWired)
 {
     StoryWorld world("Farrowind", "FirstShift");
     PlayThrough(world, {{0, GoToTarget}, {1, FellEnemies}, {3, FellEnemies}});
+}
+
+TEST(LongStories, FarrowindsArrestFailsWhenTheSuspectDies)
+{
+    StoryWorld world("Farrowind", "FirstShift");
+    GameManager::DisableTutorials() = true;
+    world.Start();
+    world.Controller().ActivateMission(2);
+    world.Run(2s);
+    FellEnemies(world.Current());
+    ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+    EXPECT_EQ(world.Controller().CurrentMission(), 2);
 }
 
 TEST(LongStories, GlenmorvysMissionsEndAsTheyAreWired)
