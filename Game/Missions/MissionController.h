@@ -66,7 +66,7 @@ public:
 
     // Leads through the hub and its popups to the next call. The delay is in seconds, and is left out after a popup.
     void StartNextMission(float dalay);
-    // The answer to the phone: begins the current mission, and toggles the windows that tell of it.
+    // The answer to the phone: begins the current mission unless it is live, and toggles the windows that tell of it.
     void ShowHideMission();
     // Begins the current mission a second later and describes it, where there is a mission window.
     void ShowMission(const MissionDetails& details);

@@ -127,7 +127,10 @@ Routine MissionController::TryAgain()
 
 void MissionController::ShowHideMission()
 {
-    ActiveCurrentMissionAssets();
+    HideWindow<PhoneHUD>();
+    // Begun anew, a live mission would lose its steps and send its enemies a second time.
+    if (!IsMissionInitialized())
+        ActiveCurrentMissionAssets();
     if (auto* description = FindWindow<MissionWindow>())
         description->IsHidden() ? description->ShowCurrentMission(GetCurrentMissionDetails()) : description->Hide();
     if (auto* list = FindWindow<MissionsWindow>())
@@ -146,7 +149,8 @@ Routine MissionController::Describe(MissionDetails details)
         co_return;
     HideWindow<MissionWindow>();
     co_await Seconds(1);
-    ActiveCurrentMissionAssets();
+    if (!IsMissionInitialized())
+        ActiveCurrentMissionAssets();
     if (auto* window = FindWindow<MissionWindow>())
         window->ShowCurrentMission(&details);
 }

@@ -1,8 +1,10 @@
+#include "Engine/Store/Preferences.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Ground/BulldozerGround.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/Story/MissionTarget.h"
 #include "Game/People/PlayerAI.h"
+#include "Game/Screens/Missions/MissionWindow.h"
 #include "Game/Shell/Character/Health.h"
 #include "StoryWorld.h"
 
@@ -81,4 +83,20 @@ TEST(LongStories, GlenmorvysMissionsEndAsTheyAreWired)
             {1, [](Mission& mission) { SiteOf<ClearAreaController>(mission).OnAreaClearedEvent.Raise(); }},
             {2, [](Mission& mission) { SiteOf<DemolitionBuilding>(mission).DestroyingRubble(1000); }},
             {3, [](Mission& mission) { SiteOf<BulldozerGround>(mission).BulldozerCompleted(); }}});
+}
+
+TEST(LongStories, TheMissionsButtonSilencesThePhoneAndNeverBeginsALiveMissionAnew)
+{
+    StoryWorld world("Farrowind", "FirstShift");
+    Preferences::SetText("TutorialState", "None");
+    Preferences::SetInt("CurrentMission", 3);
+    world.Start();
+    ASSERT_TRUE(world.WaitFor<PhoneHUD>());
+    for (int time = 0; time < 2; time++) {
+        world.Press(Key::J);
+        EXPECT_TRUE(world.Window<MissionWindow>().IsVisible());
+        EXPECT_TRUE(world.Window<PhoneHUD>().IsHidden());
+        EXPECT_EQ(world.Current().Object().GetComponentsInChildren<PlayerAI>().size(), 5);
+        world.Press(Key::Escape);
+    }
 }
