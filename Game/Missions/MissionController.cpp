@@ -49,6 +49,12 @@ void SwitchOff(AnyMission& mission)
     mission.missionDetails.SetActive(false);
 }
 
+// All worlds share the flag, but each has its own id: the bonus mission may be live in another one.
+bool HasLiveBonus(const MissionController& world)
+{
+    return MissionController::IsBonusMissionActive() && world.CurrentBonusMission() >= MissionDetails::FirstBonusId;
+}
+
 } // namespace
 
 Event<int>& MissionController::OnMissionActivatedEvent()
@@ -214,7 +220,7 @@ MissionDetails* MissionController::GetMissionDetails(int index) const
 {
     if (currentGenericMission && IsMissionInitialized())
         return &currentGenericMission->missionDetails;
-    if (IsBonusMissionActive() && !bonusMissions.empty())
+    if (HasLiveBonus(*this) && !bonusMissions.empty())
         return &bonusMissions.front()->missionDetails;
     if (!AllNormalMissionsCompleted())
         return FindStoryMission(index);
@@ -253,10 +259,7 @@ std::vector<MissionDetails*> MissionController::GetAvailableMissions() const
 
 void MissionController::ActiveCurrentMissionAssets()
 {
-    // All worlds share the flag, but each has its own id: the bonus mission may be live in another one.
-    if (IsBonusMissionActive() && CurrentBonusMission() >= MissionDetails::FirstBonusId)
-        return ActivateMission(CurrentBonusMission());
-    ActivateMission(CurrentMission());
+    ActivateMission(HasLiveBonus(*this) ? CurrentBonusMission() : CurrentMission());
 }
 
 void MissionController::ActivateMission(int id)
@@ -266,6 +269,8 @@ void MissionController::ActivateMission(int id)
     IndicatorHintArrow::hideIndicator() = false;
     SetMissionInitialized(false);
     for (const Ref<MissionGenericBase>& mission : genericMissions)
+        SwitchOff(*mission);
+    for (const Ref<MissionGenericBase>& mission : bonusMissions)
         SwitchOff(*mission);
     DestroyCopy();
 

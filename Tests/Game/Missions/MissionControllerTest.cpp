@@ -103,8 +103,10 @@ TEST(MissionController, ALiveBonusComesBackOnlyInItsOwnWorld)
 
     controller.missionControllerSuffix = "_Elsewhere";
     controller.SetCurrentMission(2);
+    EXPECT_EQ(controller.GetCurrentMissionDetails()->id, 2);
     controller.ActiveCurrentMissionAssets();
     EXPECT_EQ(book.Live(), 2);
+    EXPECT_FALSE(controller.bonusMissions[0]->missionDetails.IsActive()) << "The list would not let him take it.";
     EXPECT_EQ(Preferences::GetInt("CurrentMission_Elsewhere"), 2);
     EXPECT_EQ(Preferences::GetInt("IsMissionInitialized_Elsewhere"), 5);
 }
