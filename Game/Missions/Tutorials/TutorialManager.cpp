@@ -55,6 +55,8 @@ void TutorialManager::ShowStep(const std::string& stepName)
     if (!Completion(*step).Get()) {
         Switch(*step, true);
         Instance->isStepShown = true;
+    } else if (Instance->isStepShown) {
+        return; // The manager outlives a world that is loaded anew, and the step on the screen could never be hidden.
     }
     Current.Set(stepName);
 }

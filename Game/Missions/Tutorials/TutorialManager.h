@@ -12,7 +12,7 @@ public:
     static bool IsTutorialActive() { return Instance && Instance->isStepShown; }
     // Stored; "None" when there is none.
     static std::string CurrentStep();
-    // A completed step becomes the current one too, unseen, so that hiding it tells its receivers again.
+    // While none is shown, a completed step becomes the current one unseen: hiding it tells its receivers again.
     static void ShowStep(const std::string& stepName);
     // Completes it, if it is the current one.
     static void HideStep(const std::string& stepName);

@@ -79,6 +79,9 @@ TEST(TutorialSteps, ThePhoneWaitsUntilHeHasWalkedAndTheHintsGoWithTheFirstMissio
     EXPECT_TRUE(world.Shows("GameplayWindow/Hints/Phone"));
     EXPECT_TRUE(world.Window<PhoneHUD>().IsVisible());
 
+    // As when the world is loaded anew after a fall into the river.
+    world.Spawn("Tutorials/FirstSteps", Player::Instance->Object().Position());
+    world.Run(0.5s);
     story.ActivateMission(0);
     EXPECT_FALSE(world.Shows("GameplayWindow/Hints/Phone"));
     TutorialManager::ShowStep(std::string(TutorialStep::UseJoystick));
@@ -150,7 +153,10 @@ TEST(PoliceTutorial, AfterARestartInAnyStageAMissionCanBeTaken)
         MissionController& story = AddStory();
         AddPoliceTutorial(world, state.c_str());
         world.Run(3s);
-        EXPECT_EQ(DuskmereManager::IsTutorialActive(), state == "UseJoystick" || state == "MissionButton");
+        const bool pointsAtMissions = state == "UseJoystick" || state == "MissionButton";
+        EXPECT_EQ(world.Shows("GameplayWindow/Hints/FirstJob"), pointsAtMissions);
+        if (!pointsAtMissions)
+            EXPECT_TRUE(world.RunUntil([&] { return world.Window<PhoneHUD>().IsVisible(); }, 2));
 
         world.Press(Key::J);
         EXPECT_TRUE(story.IsMissionInitialized());
