@@ -45,6 +45,8 @@ void BulldozerGround::OnWake()
 
 void BulldozerGround::EnableBulldozer()
 {
+    if (IsBulldozerGroundCompleted())
+        return UpdateState();
     ActivatedFlag(Object()).Set(true);
     Object().SetActive(true);
     MissionHighlights::ShowAsCurrentHighlight(bulldozerHighlights.Get());

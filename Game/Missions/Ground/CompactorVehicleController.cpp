@@ -42,6 +42,8 @@ void CompactorVehicleController::OnWake()
 
 void CompactorVehicleController::ActivateCompactor()
 {
+    if (IsCompleted())
+        return UpdateState();
     ActivatedFlag(Object()).Set(true);
     UpdateState();
     Object().SetActive(true);

@@ -250,3 +250,20 @@ TEST(LongGroundJobs, BothBulldozersClearTheCopseInTime)
         EXPECT_GT(vehicle.Up().y, 0.9f);
     }
 }
+
+// As their missions do when the game was closed between the last metre and the win.
+TEST(GroundJobs, AHeapAndALaneThatAreDoneDoNotOpenAgain)
+{
+    GameWorld world;
+    auto& heap = Place<BulldozerGround>(world, "Heap", {});
+    auto& lane = Place<CompactorVehicleController>(world, "Lane", {100, 0, 0});
+    heap.EnableBulldozer();
+    heap.BulldozerCompleted();
+    lane.ActivateCompactor();
+    lane.CompactorCompleted();
+
+    heap.EnableBulldozer();
+    lane.ActivateCompactor();
+    EXPECT_FALSE(heap.bulldozerHighlights->IsActive());
+    EXPECT_FALSE(lane.compactingArea->IsActive());
+}
