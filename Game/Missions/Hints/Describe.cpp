@@ -7,6 +7,7 @@ void DescribeMissionsHints(Engine::Types& types)
     DESCRIBE(IndicatorHintArrow);
     DESCRIBE(MiniMapModule);
     DESCRIBE(MissionHighlights);
+    DESCRIBE(MissionIndicatorAnimation);
     DESCRIBE(MissionPath);
     DESCRIBE(ShowIndicator);
     DESCRIBE(WorldMap);
