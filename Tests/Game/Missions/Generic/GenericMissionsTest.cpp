@@ -8,6 +8,8 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Screens/Missions/ResultsWindow.h"
 #include "Game/Shell/Character/Health.h"
+#include "Game/Shell/Weapons/Weapon.h"
+#include "Game/Shell/Weapons/WeaponsController.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Vehicles/Machines/VehicleStats.h"
 #include "ScreenWorld.h"
@@ -62,6 +64,10 @@ TEST(GenericMissions, FightsGrowWithTheMissionsPlayed)
     EndlessWorld world("ShootOut");
     for (const auto [played, enemies] : {std::pair{0, 5u}, {15, 12u}, {21, 16u}, {90, 20u}})
         EXPECT_EQ(EnemiesOf(world.Activate(played)).size(), enemies) << played;
+    for (const Ref<PlayerAI>& enemy : EnemiesOf(*MissionController::Ins->currentGenericMission)) {
+        EXPECT_NEAR(enemy->Object().GetComponent<WeaponsController>()->currentWeapon->damage, 24, 4);
+        EXPECT_NEAR(HealthOf(enemy).currentHealth, 150, 50);
+    }
 }
 
 TEST(GenericMissions, AFightIsWonWhenItsLastEnemyFalls)

@@ -4,6 +4,7 @@
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
+#include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Hints/HintController.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Hints/MiniMapModule.h"
@@ -54,7 +55,7 @@ bool IsArrowShown()
 
 TEST(HintArrow, LeadsToWhatTheJobNeedsNext)
 {
-    enum Goal { Site, SkidSteer, Tipper, Shredder, Warehouse };
+    enum Goal { Site, SkidSteer, Tipper, Shredder, Warehouse, Roller };
     struct Case {
         std::string_view job;
         std::optional<Goal> driving;
@@ -64,6 +65,7 @@ TEST(HintArrow, LeadsToWhatTheJobNeedsNext)
     using namespace MissionTypes;
     for (const auto& [job, driving, fill, goal] :
         std::initializer_list<Case>{{"", {}, 0, Site}, {Demolition, {}, 0, SkidSteer}, {Demolition, SkidSteer, 0, Site},
+            {Bulldozer, Tipper, 0, SkidSteer}, {Bulldozer, SkidSteer, 0, Site}, {RoadRoller, SkidSteer, 0, Roller},
             {Mining, Tipper, 0, SkidSteer}, {TransportRubble, {}, 0, Tipper}, {TransportOre, SkidSteer, 0, Tipper},
             {TransportRubble, Tipper, 0.5f, Site}, {TransportRubble, Tipper, 1, Shredder},
             {TransportConstructionMaterials, Tipper, 0.5f, Warehouse},
@@ -71,9 +73,10 @@ TEST(HintArrow, LeadsToWhatTheJobNeedsNext)
         SCOPED_TRACE(
             Format("{0}, driving {1}, filled {2}", std::string(job), driving ? static_cast<int>(*driving) : -1, fill));
         MachineYard world;
-        const Vector3 places[] = {{0, 0, 90}, {-90, 0, 0}, {0, 0, 0}, {90, 0, 0}, {0, 0, -90}};
+        const Vector3 places[] = {{0, 0, 90}, {-90, 0, 0}, {0, 0, 0}, {90, 0, 0}, {0, 0, -90}, {-90, 0, 90}};
         VehicleDriver& skidSteer = world.Park("SkidSteer", places[SkidSteer]);
         VehicleDriver& tipper = world.Park("Tipper", places[Tipper]);
+        const VehicleDriver& roller = world.Park("RoadRoller", places[Roller]);
         Place<VehiclesController>({});
         Place<MissionPath>(places[Site]);
         const Ref<SceneObject> shredderLight = SceneObject::Create("Light");
@@ -95,9 +98,35 @@ TEST(HintArrow, LeadsToWhatTheJobNeedsNext)
         EXPECT_TRUE(PointsTo(places[goal]));
         EXPECT_EQ(skidSteer.inGameButtonHighlight->IsActive(), goal == SkidSteer);
         EXPECT_EQ(tipper.inGameButtonHighlight->IsActive(), goal == Tipper);
+        EXPECT_EQ(roller.inGameButtonHighlight->IsActive(), goal == Roller);
         EXPECT_EQ(shredderLight->IsActive(), goal == Shredder);
         EXPECT_EQ(warehouseLight->IsActive(), goal == Warehouse);
     }
+}
+
+TEST(HintArrow, LightsTheRubbleForAnEmptyTruckAndSendsTheLastHalfLoadToTheShredder)
+{
+    MachineYard world;
+    auto& shed = *world.Spawn("Sites/Shed", {0, 0, 90}).GetComponent<DemolitionBuilding>();
+    TransportingVehicleController& hold = *world.Board("Tipper").transportingVehicleController;
+    Place<VehiclesController>({});
+    Place<MissionPath>({0, 0, 90});
+    Place<DestroyingMachineController>({90, 0, 0});
+    world.Spawn("Hints/Guide");
+    BeginMission(MissionTypes::TransportRubble);
+    shed.EnableDemolition();
+    shed.DestroyAll();
+    world.Run(1s);
+    EXPECT_TRUE(shed.takeRubbleHighlights->IsActive());
+
+    hold.cargoLoadedSize = hold.MaxCargoSize() / 2;
+    hold.rubbleSource = shed;
+    world.Run(1s);
+    EXPECT_TRUE(PointsTo({0, 0, 90}));
+    shed.temporaryTakenRubble = shed.LeftRubbleSize;
+    world.Run(1s);
+    EXPECT_TRUE(PointsTo({90, 0, 0}));
+    EXPECT_FALSE(shed.takeRubbleHighlights->IsActive());
 }
 
 TEST(HintArrow, FollowsTheHighestPriorityAndHidesWhereItIsAskedTo)

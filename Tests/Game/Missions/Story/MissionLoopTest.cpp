@@ -187,3 +187,32 @@ TEST(ResultsPage, OfAWinOutlastsADeathJustBeforeIt)
     EXPECT_EQ(world.Controller().CurrentMission(), 2);
     EXPECT_GT(Wallet::MoneyAmount(), 0);
 }
+
+TEST(MissionLoop, ThePhoneStaysSilentForOneWhoWasQuickerThanTheCall)
+{
+    StoryWorld world;
+    world.Start();
+    world.Controller().ActivateMission(0);
+    EXPECT_FALSE(world.WaitFor<PhoneHUD>(6));
+
+    world.Win(0);
+    world.Press(Key::Return);
+    world.Controller().ActivateMission(1);
+    world.Run(3s);
+    world.TakeAStep();
+    EXPECT_FALSE(world.WaitFor<PhoneHUD>(8));
+}
+
+TEST(MissionLoop, AMissionThatSkipsThePhoneBeginsByItself)
+{
+    StoryWorld world("Farrowind");
+    world.Start();
+    world.Controller().missions[3]->missionDetails.skipPhone = true;
+    world.Win(2);
+    world.Press(Key::Return);
+    world.Run(3s);
+    world.TakeAStep();
+    ASSERT_TRUE(world.WaitFor<MissionWindow>());
+    EXPECT_TRUE(world.Controller().missions[3]->missionDetails.IsActive());
+    EXPECT_TRUE(world.Window<PhoneHUD>().IsHidden());
+}
