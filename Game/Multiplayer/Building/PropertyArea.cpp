@@ -50,6 +50,8 @@ void PropertyArea::OnStart()
     all.emplace_back(this);
     std::ranges::stable_sort(all, {}, [](const Ref<PropertyArea>& area) { return area->Object().SiblingIndex(); });
     index = static_cast<int>(std::ranges::find(all, Ref(this)) - all.begin());
+    if (isMine)
+        myIndex() = index;
 }
 
 void PropertyArea::OnDestroyed()
@@ -59,5 +61,5 @@ void PropertyArea::OnDestroyed()
 
 void DescribePropertyArea(Engine::Types& types)
 {
-    types.Add<PropertyArea>("PropertyArea").Base<Component>().Field("ownerId", &PropertyArea::ownerId);
+    types.Add<PropertyArea>("PropertyArea").Base<Component>().Field("ownerId", &PropertyArea::ownerId).Field("isMine", &PropertyArea::isMine);
 }

@@ -20,6 +20,7 @@ public:
     void OnDestroyed() override;
 
     int ownerId = 0;
+    bool isMine = false; // Its index becomes myIndex.
     int index = 0; // Its place among the properties when it started.
 
 private:
