@@ -1,6 +1,7 @@
 #include "BuildingWorld.h"
 #include "Engine/Network/NetworkManager.h"
 #include "Engine/Physics/Colliders/BoxCollider.h"
+#include "Game/Shell/Character/ThirdPersonController.h"
 
 #include <gtest/gtest.h>
 
@@ -86,4 +87,15 @@ TEST(PlaceableObject, AnUnknownNameOrAMissingServerBuildsNothing)
     world.RunFrames(1);
     EXPECT_TRUE(world.HasLogged("The placed 'Moat'"));
     EXPECT_EQ(fromNewerPeer.ChildCount(), 0);
+}
+
+TEST(PlaceableObject, AFloorIsGroundToThePlayer)
+{
+    BuildingWorld world;
+    world.Place("Wooden Floor", {0, 3, 0});
+    world.Spawn("Samples/Stage", {0, 3.2f, 0});
+    world.RunFrames(50);
+    const SceneObject& body = Player::Instance->Object();
+    EXPECT_NEAR(body.Position().y, 3.08f, 0.1f);
+    EXPECT_TRUE(body.GetComponent<ThirdPersonController>()->Grounded);
 }
