@@ -61,5 +61,8 @@ void PropertyArea::OnDestroyed()
 
 void DescribePropertyArea(Engine::Types& types)
 {
-    types.Add<PropertyArea>("PropertyArea").Base<Component>().Field("ownerId", &PropertyArea::ownerId).Field("isMine", &PropertyArea::isMine);
+    types.Add<PropertyArea>("PropertyArea")
+        .Base<Component>()
+        .Field("ownerId", &PropertyArea::ownerId)
+        .Field("isMine", &PropertyArea::isMine);
 }

@@ -21,7 +21,7 @@ public:
 
     int ownerId = 0;
     bool isMine = false; // Its index becomes myIndex.
-    int index = 0; // Its place among the properties when it started.
+    int index = 0;       // Its place among the properties when it started.
 
 private:
     Ref<BoxCollider> _boxCollider;
