@@ -29,25 +29,34 @@ double ProcessorSeconds()
     return static_cast<double>(std::clock()) / CLOCKS_PER_SEC;
 }
 
-// The story of the first title, with a call after each frame. Its memory may grow by a tenth after the first mission.
+// The story of the first title and one endless job in the quarry, with a call after each frame. From the first mission
+// to the end of the story, memory may grow by a tenth.
 template<class AfterFrame>
-void PlayStory(benchmark::State& state, AfterFrame afterFrame)
+void PlayCareer(benchmark::State& state, AfterFrame afterFrame)
 {
     for (auto _ : state) {
         try {
             const double begun = ProcessorSeconds();
             Playthrough game("Brevantor", 1);
             double afterFirstMission = 0;
-            while (!Playthrough::IsStoryOver()) {
+            double afterStory = 0;
+            std::size_t storyWins = 0;
+            game.destination = "Town";
+            while (afterStory == 0 || game.wins.size() == storyWins) {
                 game.Step();
                 afterFrame(game);
                 if (afterFirstMission == 0 && !game.wins.empty() && game.wins.front().pay > 0)
                     afterFirstMission = Megabytes("VmRSS:");
+                if (afterStory == 0 && Playthrough::IsStoryOver()) {
+                    afterStory = Megabytes("VmRSS:");
+                    storyWins = game.wins.size();
+                    game.destination = "Quarry";
+                }
             }
             state.counters["gameMinutes"] = game.seconds / 60;
             state.counters["timesRealTime"] = game.seconds / (ProcessorSeconds() - begun);
             state.counters["firstMegabytes"] = afterFirstMission;
-            state.counters["lastMegabytes"] = Megabytes("VmRSS:");
+            state.counters["storyMegabytes"] = afterStory;
             state.counters["mostMegabytes"] = Megabytes("VmHWM:");
         } catch (const std::runtime_error& failure) {
             state.SkipWithError(failure.what());
@@ -62,7 +71,7 @@ void PlayStory(benchmark::State& state, AfterFrame afterFrame)
 static void WholeCareer(benchmark::State& state)
 {
     double worst = 0;
-    PlayStory(state, [&](const Playthrough& game) {
+    PlayCareer(state, [&](const Playthrough& game) {
         if (IsWindowHidden<LoadingWindow>())
             worst = std::max(worst, game.lastFrameCost);
     });
@@ -74,7 +83,7 @@ BENCHMARK(WholeCareer)->Unit(benchmark::kSecond)->Iterations(1);
 static void DrawnCareer(benchmark::State& state)
 {
     Engine::Application application({.isHeadless = true, .drawsHeadless = true});
-    PlayStory(state, [](const Playthrough&) {
+    PlayCareer(state, [](const Playthrough&) {
         if (Clock::FrameCount() % 256 == 0)
             Engine::TakePicture();
     });
