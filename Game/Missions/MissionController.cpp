@@ -8,6 +8,8 @@
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Story/Mission.h"
 #include "Game/Shell/Character/Player.h"
+#include "Game/Town/Building.h"
+#include "Game/Town/Buildings/BuildingMeshes.h"
 
 #include <fmt/chrono.h>
 
@@ -151,6 +153,13 @@ std::string MissionController::MissionStartTime() const
 void MissionController::OnWake()
 {
     Ins = this;
+    // While the world loads, and not in the frame in which such a job begins.
+    for (const Ref<MissionGenericBase>& mission : genericMissions) {
+        if (!mission)
+            continue;
+        for (const Building* building : mission->Object().GetComponentsInChildren<Building>(true))
+            BuildingMeshes::Of(*building);
+    }
 }
 
 void MissionController::OnDestroyed()
