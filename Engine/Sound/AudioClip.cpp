@@ -65,6 +65,9 @@ DecodedSound AudioClip::Decode(std::string_view content)
         return {.problem = "it has more than two channels"};
     SoundSamples samples{.channels = info.channels, .rate = info.samplerate};
     // A broken header may promise any length: only what is there counts.
+    constexpr sf_count_t MostPerByte = 32;
+    const sf_count_t believed = std::clamp<sf_count_t>(info.frames, 0, std::ssize(content) * MostPerByte);
+    samples.values.reserve(static_cast<std::size_t>(believed * info.channels));
     float part[8192];
     while (const sf_count_t count = sf_read_float(file.get(), part, std::size(part)))
         std::transform(part, part + count, std::back_inserter(samples.values), Clipped);

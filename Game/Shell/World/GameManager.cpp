@@ -2,6 +2,7 @@
 
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
+#include "Engine/Sound/AudioClip.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/MissionController.h"
@@ -32,6 +33,17 @@ void CoverScreen()
 {
     if (auto* cover = FindWindow<LoadingWindow>())
         cover->ShowWithoutTransition();
+}
+
+// One a frame, while the cover is up: reading a sound when it is first played would make the game stutter.
+Routine ReadSounds()
+{
+    for (const char* extension : {".ogg", ".flac"}) {
+        for (const std::string& path : Resources::List("Sounds", extension)) {
+            Resources::Load<Engine::AudioClip>(path);
+            co_await NextFrame();
+        }
+    }
 }
 
 } // namespace
@@ -93,6 +105,7 @@ void GameManager::OnServicesStarted()
         service->LookForNewWindows();
         Listen(service->WindowWillHide(), &HandleWindowWillHide);
         StartWindowSequence();
+        StartRoutine(ReadSounds());
     }
 }
 
