@@ -192,10 +192,13 @@ struct UdpEndpoint::Socket {
         served = this;
         errno = 0;
         const int result = enet_host_service(host, &event, 0);
-        if (const int error = errno; result < 0 && error != 0 && error != EAGAIN)
+        if (const int error = errno; result < 0 && error != 0 && error != EAGAIN) {
             endpoint.onError.Raise(TextOf(host->address), error);
-        if (result <= 0)
             return false;
+        }
+        // The library stops reading at a datagram that is empty or too large, which anybody can send.
+        if (result <= 0)
+            return HasDatagram();
 
         const PeerId id = IdOf(event.peer);
         if (event.type == ENET_EVENT_TYPE_CONNECT)
@@ -208,6 +211,12 @@ struct UdpEndpoint::Socket {
             enet_packet_destroy(event.packet);
         }
         return true;
+    }
+
+    bool HasDatagram() const
+    {
+        enet_uint32 condition = ENET_SOCKET_WAIT_RECEIVE;
+        return enet_socket_wait(host->socket, &condition, 0) == 0 && (condition & ENET_SOCKET_WAIT_RECEIVE);
     }
 
     void Greet(PeerId id, ENetPeer& wire)

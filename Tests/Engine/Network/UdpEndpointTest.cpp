@@ -193,3 +193,24 @@ TEST_F(UdpEndpoints, AHandlerMayDestroyTheEndpoint)
     EXPECT_EQ(received, 1);
     EXPECT_THAT(server.heard, ElementsAre("connected", "RemoteConnectionClose"));
 }
+
+// Otherwise a stranger who sends a few of them in every frame would fill the socket.
+TEST_F(UdpEndpoints, EmptyAndOversizedDatagramsDoNotHoldUpTheOthers)
+{
+    ASSERT_TRUE(Join());
+    bare.emplace(client.Port());
+    ENetAddress address{.port = enet_uint16(server.Port())};
+    enet_address_set_host_ip(&address, Loopback);
+    for (const std::size_t size : {0, 5000}) {
+        std::string junk(size, 'x');
+        const ENetBuffer buffer{junk.data(), junk.size()};
+        for (int i = 0; i < 30; i++)
+            enet_socket_send(bare->host->socket, &address, &buffer, 1);
+        server.heard.clear();
+        client.Say("behind the junk");
+        client.Poll();
+        int polls = 0;
+        ASSERT_TRUE(PollUntil([&] { return ++polls, !server.heard.empty(); }));
+        EXPECT_LT(polls, 10) << size;
+    }
+}
