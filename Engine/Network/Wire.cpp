@@ -66,7 +66,11 @@ std::optional<std::string> ByteReader::ReadText()
     if (length == NoText)
         return std::nullopt;
     const auto bytes = ReadBytes(length - 1);
-    return RepairUtf8(std::string(bytes.begin(), bytes.end()));
+    std::string text = RepairUtf8(std::string(bytes.begin(), bytes.end()));
+    if (text.size() <= MaxWireLength)
+        return text;
+    Fail();
+    return std::nullopt;
 }
 
 std::span<const std::uint8_t> ByteReader::ReadBytes(std::size_t count)

@@ -80,7 +80,7 @@ public:
     std::uint64_t ReadNumber(std::size_t width);
     // Of a list. Fails when fewer bytes are left than it claims to have elements.
     std::size_t ReadLength();
-    // Broken UTF-8 is repaired.
+    // Broken UTF-8 is repaired. Fails when that makes the text too long to be written again.
     std::optional<std::string> ReadText();
     std::span<const std::uint8_t> ReadBytes(std::size_t count);
 

@@ -64,6 +64,8 @@ TEST(Wire, RefusesWhatCannotBe)
     EXPECT_FALSE(Reads<Quaternion>(0.f, NaN, 0.f, 1.f));
     EXPECT_FALSE(Reads<std::vector<int>>(std::uint16_t{60000}, 1));
     EXPECT_TRUE(Reads<std::string>(std::string(MaxWireLength, 'a')));
+    // Repaired, it would be too long to be passed on.
+    EXPECT_FALSE(Reads<std::string>(std::string(MaxWireLength / 2, '\xFF')));
     EXPECT_THROW(ByteWriter().Write(std::string(MaxWireLength + 1, 'a')), std::length_error);
 }
 
