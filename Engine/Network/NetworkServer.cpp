@@ -1,5 +1,6 @@
 #include "Engine/Network/NetworkServer.h"
 
+#include "Engine/Base/Clock.h"
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Network/InterestManagement.h"
 #include "Engine/Network/NetworkBehaviour.h"
@@ -82,6 +83,9 @@ void NetworkServer::OnClosed(NetworkConnection& connection)
 
 void NetworkServer::OnReady(NetworkConnection& sender)
 {
+    // The question is eight bytes, and the answer the whole world.
+    if (std::exchange(sender.answeredFrame, Clock::FrameCount()) == Clock::FrameCount())
+        return;
     sender.isReady = true;
     std::vector<NetworkIdentity*> observed;
     for (const auto& [netId, identity] : objects) {

@@ -42,10 +42,15 @@ struct Stranger {
     }
     void Say(const Frame& frame) { endpoint.Send(server, frame); }
     template<class Message>
+    auto CountOf() const
+    {
+        return std::ranges::count_if(
+            heard, [](const Frame& frame) { return ByteReader(frame).Read<std::uint64_t>() == WireId(Message::Name); });
+    }
+    template<class Message>
     bool HasHeard() const
     {
-        return std::ranges::any_of(
-            heard, [](const Frame& frame) { return ByteReader(frame).Read<std::uint64_t>() == WireId(Message::Name); });
+        return CountOf<Message>() > 0;
     }
 
     UdpEndpoint endpoint;
@@ -250,6 +255,23 @@ TEST(RemoteClient, NoFrameReachesAHandlerBeforeAuthentication)
         EXPECT_THAT(world.TakeProblems(), ElementsAre(testing::HasSubstr("was dropped")));
     }
     EXPECT_THAT(kite.heard, IsEmpty());
+}
+
+TEST(RemoteClient, AskingAgainAndAgainGetsOneAnswerInAFrame)
+{
+    SessionWorld world;
+    NetworkManager& host = world.StartHost(true);
+    Stranger greedy(world, host);
+    ASSERT_TRUE(world.RunUntil([&] { return host.Server().Connections().size() == 2; }));
+    NetworkConnection& connection = *host.Server().Connections().back();
+    for (int frame = 0; frame < 2; frame++) {
+        for (int i = 0; i < 100; i++)
+            connection.Deliver(FrameOf(SessionMessages::Ready{}).Bytes());
+        world.RunFrames(1);
+    }
+    connection.Send(Whistle{});
+    ASSERT_TRUE(world.RunUntil([&] { return greedy.HasHeard<Whistle>(); }));
+    EXPECT_EQ(greedy.CountOf<SessionMessages::Spawn>(), 2); // The host's kite.
 }
 
 // On a host's own connection, which a bad frame does not end.
