@@ -20,7 +20,7 @@ void Modify(SceneObject& object, float from, float to, float seconds, std::funct
     if (UIStuff::useTween()) {
         set(from);
         Tween::Start(object, from, {{to, seconds}}, std::move(set),
-            {.ease = Ease::Linear, .onCompleted = std::move(onComplete)});
+            {.onCompleted = std::move(onComplete)});
         return;
     }
     set(to);

@@ -20,7 +20,7 @@ TEST(UIStuff, ANewChangeEndsTheOldOneWithoutAWord)
     std::string completed;
     UIStuff::ModifyAlpha(picture, 0, 1, 1, [&] { completed += "old"; });
     world.Run(0.5s);
-    EXPECT_NEAR(picture.color.a, 0.5f, 0.03f);
+    EXPECT_NEAR(picture.color.a, 0.75f, 0.03f);
     UIStuff::ModifyAlpha(picture, 0.2f, 0, 1, [&] { completed += "new"; });
     EXPECT_FLOAT_EQ(picture.color.a, 0.2f);
     world.Run(2s);
