@@ -100,8 +100,10 @@ void WireForm<std::optional<std::string>>::Write(ByteWriter& writer, const std::
 
 Vector3 WireForm<Vector3>::Read(ByteReader& reader)
 {
+    // Sums and squares of larger ones soon cease to be finite.
+    constexpr float Largest = 1e6f;
     const Vector3 value{reader.Read<float>(), reader.Read<float>(), reader.Read<float>()};
-    if (std::isfinite(value.x) && std::isfinite(value.y) && std::isfinite(value.z))
+    if (std::abs(value.x) <= Largest && std::abs(value.y) <= Largest && std::abs(value.z) <= Largest)
         return value;
     reader.Fail();
     return {};

@@ -124,7 +124,7 @@ struct WireForm<std::optional<std::string>> {
     static std::optional<std::string> Read(ByteReader& reader) { return reader.ReadText(); }
 };
 
-// Reading fails for one that is not finite.
+// Reading fails for one with a component that is no number, or lies beyond a million.
 template<>
 struct WireForm<Vector3> {
     static void Write(ByteWriter& writer, const Vector3& value) { writer.Write(value.x, value.y, value.z); }

@@ -59,6 +59,7 @@ TEST(Wire, RefusesWhatCannotBe)
     constexpr float NaN = std::numeric_limits<float>::quiet_NaN();
     EXPECT_TRUE(Reads<Vector3>(1.f, 2.f, 3.f));
     EXPECT_FALSE(Reads<Vector3>(1.f, NaN, 3.f));
+    EXPECT_FALSE(Reads<Vector3>(1.f, 2.f, -3e38f));
     EXPECT_TRUE(Reads<Quaternion>(Quaternion::Euler(10, 20, 30)));
     EXPECT_FALSE(Reads<Quaternion>(0.f, 0.f, 0.f, 0.f));
     EXPECT_FALSE(Reads<Quaternion>(0.f, NaN, 0.f, 1.f));
