@@ -1,7 +1,7 @@
+#include "Game/People/PlayerAI.h"
 #include "Game/Multiplayer/Host/Instance.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Objects/Resources.h"
-#include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Game/Multiplayer/Host/CustomNetManager.h"
 #include "Game/Multiplayer/Host/PlayerSpawnPoint.h"
 #include "Game/People/AIWaypointSystem.h"
@@ -63,6 +63,19 @@ TEST(Instance, IsCreatedInARowOnAServerAndFilledOnce)
     EXPECT_EQ(placed.instancedServerWorldObjects.size(), 4u);
 }
 
+TEST(Instance, TheShippedOneComesToLifeAwayFromTheOrigin)
+{
+    InstanceWorld world;
+    world.manager.instanceTemplate = Resources::Load<SceneObject>("Multiplayer/Host/Instance");
+    world.manager.StartHost();
+    Instance::Create("First");
+    const auto& made = Instance::Create("Second")->instancedServerWorldObjects;
+    world.Run(std::chrono::seconds(4));
+    ASSERT_EQ(made.size(), 3u);
+    EXPECT_LT(Distance(made[0]->Position(), {7, 0, 1497}), 1);
+    EXPECT_GT(made[2]->GetComponent<BotSpawner>()->spawnedBot->Object().Position().x, -7);
+}
+
 TEST(Instance, LeavesTheListWithItsLastPlayer)
 {
     InstanceWorld world;
@@ -105,10 +118,7 @@ TEST(CustomNetManager, ReportsItsInstancesAndReturnsToTheLobby)
 TEST(PlayerSpawnPoint, NoticesACharacter)
 {
     GameWorld world("FlatGround");
-    SceneObject& zone = SceneObject::Create("Zone");
-    zone.SetPosition({0, 1, 0});
-    zone.AddComponent<BoxCollider>().SetTrigger(true);
-    const auto& point = zone.AddComponent<PlayerSpawnPoint>();
+    const auto& point = *world.Spawn("Multiplayer/Host/SpawnPoint").GetComponent<PlayerSpawnPoint>();
     world.RunFrames(3);
     EXPECT_FALSE(point.isPlayerInTrigger);
     world.Spawn("Characters/Player");
