@@ -68,7 +68,7 @@ private:
     std::vector<Frame> inbox;
     Ref<NetworkIdentity> player;
     std::set<std::uint32_t> observed; // The numbers of the objects that its client was told of.
-    int answeredFrame = -1; // In which its client was last told of all objects.
+    int answeredFrame = -1;           // In which its client was last told of all objects.
     bool isAuthenticated = false;
     bool isReady = false; // Its client wants to hear of objects.
     bool hasAskedForPlayer = false;

@@ -19,8 +19,7 @@ void Modify(SceneObject& object, float from, float to, float seconds, std::funct
     Tween::KillAll(object);
     if (UIStuff::useTween()) {
         set(from);
-        Tween::Start(object, from, {{to, seconds}}, std::move(set),
-            {.onCompleted = std::move(onComplete)});
+        Tween::Start(object, from, {{to, seconds}}, std::move(set), {.onCompleted = std::move(onComplete)});
         return;
     }
     set(to);
