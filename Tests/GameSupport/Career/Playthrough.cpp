@@ -22,7 +22,6 @@ namespace Files = std::filesystem;
 
 namespace {
 
-constexpr double FrameSeconds = 0.02;
 constexpr double SecondsBetweenPictures = 10;
 
 std::optional<Files::path> FolderNamedBy(const char* variable)
@@ -120,10 +119,11 @@ void Playthrough::Step()
 {
     session->player->destination = destination;
     session->player->Act();
+    const double before = Clock::RealTime();
     const auto begun = std::chrono::steady_clock::now();
     session->world.RunFrames(1);
     lastFrameCost = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
-    seconds += FrameSeconds;
+    seconds += Clock::RealTime() - before;
     KeepBooks();
     Check();
     LeaveTraces();
