@@ -2,6 +2,7 @@
 
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
@@ -16,12 +17,14 @@
 #include "Game/Shell/Cameras/CameraManager.h"
 #include "Game/Shell/Props/Switching.h"
 #include "Game/Shell/Sounds.h"
+#include "Game/Vehicles/Machines/VehicleDriver.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr double UnloadInterval = 0.1;
+constexpr float PlotRadius = 7; // Metres.
 constexpr float TicksPerSecondOfLoad = 15;
 constexpr double SoundInterval = 4;
 constexpr float StandingSpeed = 5; // km/h.
@@ -112,6 +115,17 @@ void ConstructionBuildingController::EnableConstruction()
     CurrentConstruction = this;
     Begin();
     SetActive(constructionHighlights, !isCompleted);
+    if (!isCompleted)
+        ClearPlot();
+}
+
+// A machine that was left here would be walled in. Trucks stay: they are what the site needs.
+void ConstructionBuildingController::ClearPlot() const
+{
+    for (const Collider* collider : Physics::OverlapSphere(Object().Position(), PlotRadius, LayerMask::Everything(), Triggers::Ignore)) {
+        if (VehicleDriver* machine = VehicleDriver::GetVehicleDriver(collider); machine && !machine->isPlayerInside() && !machine->transportingVehicleController)
+            machine->SetStartingPosition();
+    }
 }
 
 void ConstructionBuildingController::Reset()
@@ -180,6 +194,7 @@ void ConstructionBuildingController::Unload(TransportingVehicleController& truck
     const float unloaded = truck.UnloadCargo(truck.CargoLoadingLimitPerSecond() / TicksPerSecondOfLoad);
     if (unloaded <= 0)
         return;
+    ClearPlot();
     CurrentConstruction = this;
     SetBuildingInProgress(true);
     materialDeliveredSize = std::min(materialDeliveredSize + unloaded, materialNeededSize);

@@ -59,6 +59,7 @@ public:
 
 private:
     void Begin();
+    void ClearPlot() const;
     float DeliveredShare() const;
     void Unload(TransportingVehicleController& truck);
     Routine RevealSteps();

@@ -4,6 +4,7 @@
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/MissionTypes.h"
+#include "Game/Vehicles/Machines/VehicleDriver.h"
 #include "GameWorld.h"
 #include "Missions/Demolition/BlockFrame.h"
 
@@ -60,6 +61,24 @@ struct Construction : testing::Test {
 };
 
 } // namespace
+
+TEST_F(Construction, AMachineLeftOnThePlotGoesHome)
+{
+    const Vector3 home{40, 0, 0};
+    VehicleDriver& machine = *world.Spawn("Vehicles/Machines/SkidSteer", home).GetComponent<VehicleDriver>();
+    machine.EnableKinematic(); // There is no ground.
+    world.Run(5s);
+    const auto isSentHomeBy = [&](auto deed) {
+        machine.SetPositionAndRotation({3, 0, 0}, {});
+        world.RunFrames(2);
+        deed();
+        world.Run(2s);
+        return Distance(machine.Object().Position(), home) < 1;
+    };
+    EXPECT_TRUE(isSentHomeBy([this] { site->EnableConstruction(); }));
+    EXPECT_FALSE(isSentHomeBy([] { }));
+    EXPECT_TRUE(isSentHomeBy([this] { Deliver(1); }));
+}
 
 TEST_F(Construction, GrowsWithItsDeliveriesToTheFinishedHouse)
 {
