@@ -122,8 +122,10 @@ void ConstructionBuildingController::EnableConstruction()
 // A machine that was left here would be walled in. Trucks stay: they are what the site needs.
 void ConstructionBuildingController::ClearPlot() const
 {
-    for (const Collider* collider : Physics::OverlapSphere(Object().Position(), PlotRadius, LayerMask::Everything(), Triggers::Ignore)) {
-        if (VehicleDriver* machine = VehicleDriver::GetVehicleDriver(collider); machine && !machine->isPlayerInside() && !machine->transportingVehicleController)
+    for (const Collider* collider :
+        Physics::OverlapSphere(Object().Position(), PlotRadius, LayerMask::Everything(), Triggers::Ignore)) {
+        if (VehicleDriver* machine = VehicleDriver::GetVehicleDriver(collider);
+            machine && !machine->isPlayerInside() && !machine->transportingVehicleController)
             machine->SetStartingPosition();
     }
 }
