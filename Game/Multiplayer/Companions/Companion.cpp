@@ -7,6 +7,7 @@
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
+#include "Game/Multiplayer/Companions/CompanionManager.h"
 #include "Game/Shell/World/SceneLoader.h"
 
 #include <algorithm>
@@ -54,7 +55,12 @@ void Companion::OnUpdate()
 bool Companion::IsWanted() const
 {
     const auto* inventory = owner && owner->IsActiveInTree() ? owner->GetComponent<PlayerInventoryModule>() : nullptr;
-    return inventory && inventory->DefinitionAt(PlayerInventoryModule::CompanionSlot);
+    if (!inventory)
+        return false;
+    // A guest's slots are filled only on his own device, which tells when this one is emptied.
+    if (const auto* manager = owner->GetComponent<CompanionManager>(); manager && !manager->IsLocalPlayer())
+        return manager->isCompanionInstantiated;
+    return inventory->DefinitionAt(PlayerInventoryModule::CompanionSlot);
 }
 
 void Companion::Leave()

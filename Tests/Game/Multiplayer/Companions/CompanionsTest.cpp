@@ -11,6 +11,7 @@
 #include "Game/Shell/World/SceneLoader.h"
 #include "Game/Vehicles/Seats/VehicleSync.h"
 #include "ScreenWorld.h"
+#include "SessionWorld.h"
 
 #include <gtest/gtest.h>
 
@@ -169,6 +170,43 @@ TEST(Companion, TheHostBelievesNoOwnerAndMakesOneForEachPlayer)
     manager.CmdInstantiateCompanion(world.Body(), "", "Dog", true, {}, {});
     world.RunFrames(4);
     EXPECT_FALSE(world.HasLogged("has been spawned")) << "The body that he has left got one.";
+}
+
+TEST(Companion, AGuestKeepsHisDogAndOutfitThoughTheHostCannotSeeHisSlots)
+{
+    SessionWorld world(R"({ "type": "PlayerInventoryModule" },
+        { "type": "CompanionManager", "inventoryModule": ".",
+          "companions": [ { "name": "Dog", "companionTemplate": "template:Multiplayer/Companions/Dog" } ] },
+        { "type": "OutfitManager", "inventoryModule": ".", "outfits": [ { "name": "Overalls" } ] })");
+    Engine::NetworkManager& host = world.StartHost(true);
+    Engine::NetworkManager& guest = SessionWorld::MakeManager(host.Server().Port());
+    guest.StartClient();
+    ASSERT_TRUE(world.RunUntil([&] {
+        const auto* player = guest.Client().LocalPlayer();
+        return player && player->Object().IsActive();
+    }));
+    const SceneObject& body = guest.Client().LocalPlayer()->Object();
+    auto& slots = body.GetComponent<PlayerInventoryModule>()->slots;
+    const auto hisDog = [&]() -> Companion* {
+        for (Companion* dog : Scenes::FindAll<Companion>()) {
+            if (dog->owner.Get() == &body)
+                return dog;
+        }
+        return nullptr;
+    };
+
+    slots[Inventory::CompanionSlot] = {Item("Dog"), 1};
+    ASSERT_TRUE(world.RunUntil(hisDog));
+    const Ref<Companion> dog = hisDog();
+    // The answer to this comes behind whatever the host has said of the dog.
+    world.RunFrames(5);
+    slots[Inventory::OutfitSlot] = {Item("Overalls"), 1};
+    ASSERT_TRUE(
+        world.RunUntil([&] { return body.GetComponent<OutfitManager>()->currentOutfitName.Get() == "Overalls"; }));
+    EXPECT_TRUE(dog);
+
+    slots[Inventory::CompanionSlot] = {};
+    EXPECT_TRUE(world.RunUntil([] { return Scenes::FindAll<Companion>().empty(); }));
 }
 
 TEST(OutfitManager, ShowsOneOutfitAndKeepsItForANameThatItDoesNotKnow)

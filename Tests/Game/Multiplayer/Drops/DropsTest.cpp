@@ -1,6 +1,4 @@
 #include "Engine/Canvas/Picture.h"
-#include "Engine/Network/NetworkAuthenticator.h"
-#include "Engine/Network/NetworkManager.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
 #include "Game/Multiplayer/Drops/ItemDrop.h"
 #include "Game/Multiplayer/Drops/ItemSpawner.h"
@@ -8,8 +6,7 @@
 #include "Game/Multiplayer/Items/ConfigurationSO.h"
 #include "Game/Shell/Character/CharactersController.h"
 #include "Game/Shell/Character/ThirdPersonController.h"
-#include "GameWorld.h"
-#include "TestSupport/WaitFor.h"
+#include "SessionWorld.h"
 #include "UI/Controls/Label.h"
 
 #include <gtest/gtest.h>
@@ -19,38 +16,10 @@ using Engine::NetworkManager;
 
 namespace {
 
-struct OpenDoor : Engine::NetworkAuthenticator {
-    void OnServerAuthenticate(Engine::NetworkConnection& connection) override { ServerAccept(connection); }
-    void OnClientAuthenticate() override { ClientAccept(); }
-};
-
 // Its players are nothing but a bag of two slots.
-struct DropWorld : GameWorld {
-    DropWorld()
-    {
-        TestFolders::Write(folders.content / "Templates/Carrier.json", R"({ "name": "Carrier", "components": [
-            { "type": "NetworkIdentity", "templateId": "Carrier" },
-            { "type": "PlayerInventoryModule", "bagSize": 2 }, { "type": "ItemPicker" } ] })");
-    }
-    static NetworkManager& MakeManager(int port = 0)
-    {
-        SceneObject& object = SceneObject::Create("Manager");
-        object.AddComponent<OpenDoor>();
-        auto& manager = object.AddComponent<NetworkManager>();
-        manager.networkAddress = manager.listenAddress = "127.0.0.1";
-        manager.port = port;
-        manager.authenticationTimeout = 1e9f; // Frames pass much faster than a socket's time.
-        return manager;
-    }
-    NetworkManager& StartHost(bool listens = false)
-    {
-        NetworkManager& host = MakeManager();
-        host.hostListens = listens;
-        host.playerTemplate = Resources::Load<SceneObject>("Carrier");
-        host.StartHost();
-        RunFrames(2);
-        return host;
-    }
+struct DropWorld : SessionWorld {
+    DropWorld() : SessionWorld(R"({ "type": "PlayerInventoryModule", "bagSize": 2 }, { "type": "ItemPicker" })") { }
+
     SceneObject& AddSpawner(const std::string& item, int amount)
     {
         SceneObject& object = SceneObject::Create("Spawner");
@@ -67,10 +36,6 @@ struct DropWorld : GameWorld {
     {
         AddSpawner(item, amount);
         return *Scenes::FindAll<ItemDrop>().back();
-    }
-    bool RunUntil(const std::function<bool()>& condition)
-    {
-        return WaitFor(condition, [this] { RunFrames(1); });
     }
 };
 
