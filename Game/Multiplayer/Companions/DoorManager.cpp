@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr float SameSpot = 0.1f; // Metres.
+
 bool IsCharacter(const Collider& collider)
 {
     return collider.Object().HasTag("Player");
@@ -20,6 +22,7 @@ void DoorManager::OnTriggerStay(Collider& other)
     if (!IsCharacter(other))
         return;
     visitor = other;
+    visitorsPlace = other.Object().Position();
     SetOpen(true);
 }
 
@@ -32,8 +35,16 @@ void DoorManager::OnTriggerExit(Collider& other)
 // A trigger does not report one whose collider is switched off or destroyed inside it.
 void DoorManager::OnUpdate()
 {
-    if (isShownOpen && !(visitor && visitor->IsActiveAndEnabled()))
+    if (isShownOpen && HasVisitorVanished())
         SetOpen(false);
+}
+
+// A dancer has no collider, but is still there.
+bool DoorManager::HasVisitorVanished() const
+{
+    if (!visitor || !visitor->Object().IsActiveInTree())
+        return true;
+    return !visitor->IsEnabled() && Distance(visitor->Object().Position(), visitorsPlace) > SameSpot;
 }
 
 void DoorManager::SetOpen(bool isOpen)

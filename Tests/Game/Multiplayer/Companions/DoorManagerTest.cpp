@@ -1,5 +1,6 @@
 #include "Game/Multiplayer/Companions/DoorManager.h"
 
+#include "Game/Multiplayer/Emotes/EmoteWheel.h"
 #include "ScreenWorld.h"
 
 #include <gtest/gtest.h>
@@ -53,5 +54,21 @@ TEST(DoorManager, StaysOpenForTheSecondOfTwoAndClosesAfterOneWhoVanishes)
     Destroy(&other);
     world.Run(2s);
     EXPECT_FALSE(door.GetComponent<DoorManager>()->isDoorOpen);
+    EXPECT_NEAR(Gap(door), 0, 0.02f);
+}
+
+TEST(DoorManager, DoesNotCloseOnADancer)
+{
+    ScreenWorld world;
+    world.Start();
+    const SceneObject& door = world.Spawn("Multiplayer/Companions/SlidingDoor", {0, 0, 20});
+    Player::Instance->Teleport({0, 0, 18});
+    world.Run(1s);
+    Player::Instance->Object().GetComponent<EmoteWheel>()->PlayEmote("Dance", 3, false);
+    world.Run(2s);
+    EXPECT_GT(Gap(door), 2.9f);
+
+    Player::Instance->Teleport({});
+    world.Run(2s);
     EXPECT_NEAR(Gap(door), 0, 0.02f);
 }
