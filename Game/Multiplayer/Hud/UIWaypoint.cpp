@@ -33,19 +33,19 @@ void UIWaypoint::OnLateUpdate()
     _text->SetEnabled(metres > NearMetres);
     if (metres <= NearMetres)
         return;
-    const Vector2 place = PlaceOf(property, player, *camera);
+    const Vector2 place = PlaceOf(property, *camera);
     _image->Object().SetPosition({place.x, place.y, 0});
     _text->text = Format("Your Property\n<color=#aaa>[{0}m]</color>", metres);
 }
 
-Vector2 UIWaypoint::PlaceOf(Vector3 property, Vector3 player, const Camera& camera) const
+Vector2 UIWaypoint::PlaceOf(Vector3 property, const Camera& camera) const
 {
     const Engine::ScreenInfo& screen = Engine::Display::Screen();
     const Vector2 least = _image->Object().GetComponent<LayoutRect>()->Size() * (_image->Object().Scale().x / 2);
     const Vector2 most = Vector2{static_cast<float>(screen.width), static_cast<float>(screen.height)} - least;
     Vector3 point = camera.WorldToScreen(property + _offset);
-    // What lies behind is projected to the wrong side.
-    if (Dot(property - player, camera.Object().Forward()) < 0)
+    // What lies behind the camera is projected to the wrong side.
+    if (Dot(property + _offset - camera.Object().Position(), camera.Object().Forward()) < 0)
         point.x = point.x < static_cast<float>(screen.width) / 2 ? most.x : least.x;
     return {std::max(least.x, std::min(point.x, most.x)), std::max(least.y, std::min(point.y, most.y))};
 }

@@ -16,5 +16,5 @@ public:
 
 private:
     // In pixels, held inside the screen.
-    Vector2 PlaceOf(Vector3 property, Vector3 player, const Camera& camera) const;
+    Vector2 PlaceOf(Vector3 property, const Camera& camera) const;
 };

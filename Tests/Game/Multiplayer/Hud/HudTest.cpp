@@ -83,4 +83,10 @@ TEST(UIWaypoint, PointsToTheOwnPropertyFromAfar)
     EXPECT_NEAR(marker.Object().Position().y, static_cast<float>(screen.height) - half, 1);
     showsAt({5, 0, -20});
     EXPECT_NEAR(marker.Object().Position().x, static_cast<float>(screen.width) - half, 1);
+
+    // Behind the player, but before the camera that follows him.
+    showsAt({20, 0, -2});
+    eye.SetPosition(player.Position() + Vector3{0, 0, -5});
+    world.RunFrames(1);
+    EXPECT_NEAR(marker.Object().Position().x, static_cast<float>(screen.width) - half, 1);
 }
