@@ -120,7 +120,8 @@ void BSystem::OnUpdate()
 {
     if (Instance != Ref(this))
         return;
-    if (Input::WasPressed(Key::X) && TakesKeys::Reach(inMenu() ? KeyTaker::KitMenu : KeyTaker::Play))
+    const bool isMenuKeyPressed = Input::WasPressed(Key::X) || (inMenu() && Input::WasPressed(Key::Escape));
+    if (isMenuKeyPressed && TakesKeys::Reach(inMenu() ? KeyTaker::KitMenu : KeyTaker::Play))
         ToggleMenu();
     else if (!inMenu())
         Aim();

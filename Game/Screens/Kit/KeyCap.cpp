@@ -77,7 +77,7 @@ bool KeyCap::IsUsable() const
 
 void KeyCap::OnUpdate()
 {
-    if (key == Key::None || key == Key::Escape || !Input::WasPressed(key))
+    if (key == Key::None || !Input::WasPressed(key))
         return;
     // What the press brings up must not get the same press.
     int& takenInFrame = World::Current().Room<Statics>().takenInFrame;

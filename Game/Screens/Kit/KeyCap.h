@@ -11,7 +11,7 @@ class Label;
 // not while it is hidden, locked or covered. Of several with one key, the one on top gets it.
 class KeyCap final : public Component {
 public:
-    Key key = Key::None; // Escape is only shown: the back key goes its own way.
+    Key key = Key::None; // Escape only outside windows: they get it as the back key.
     Ref<Halvern::UI::Label> label;
 
     // A control with this key can be used now. For keys that are held, which their controls read themselves.

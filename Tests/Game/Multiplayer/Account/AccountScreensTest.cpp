@@ -4,6 +4,7 @@
 #include "Game/Multiplayer/Account/UIServerList.h"
 #include "Game/Multiplayer/Building/UICategory.h"
 #include "Game/Multiplayer/Host/CustomNetAuthenticator.h"
+#include "Game/Multiplayer/Widgets/Dialogs/UIConfirmation.h"
 #include "Game/Multiplayer/Widgets/Dialogs/UIPopup.h"
 #include "LocalMasterServer.h"
 #include "ScreenWorld.h"
@@ -93,6 +94,16 @@ TEST_F(AccountScreens, TheFormsTakeTypingAndStartNothing)
 
     world.Click(auth->_toLTextButton->Object());
     EXPECT_EQ(ShownPanels(), "Login");
+}
+
+TEST_F(AccountScreens, EscapeCancelsAQuestion)
+{
+    SceneObject& question = *UIConfirmation::Instance->Object().Find("Shown");
+    UIConfirmation::Instance->Show("Really?", [] { ADD_FAILURE(); });
+    question.SetActive(true);
+    world.RunFrames(1);
+    world.Press(Key::Escape);
+    EXPECT_FALSE(question.IsActive());
 }
 
 TEST_F(AccountScreens, ThePanelsFollowTheState)

@@ -123,6 +123,11 @@ TEST(BSystem, XOpensAndClosesTheMenuWhichTakesTheKeys)
     EXPECT_FALSE(TakesKeys::Reach(KeyTaker::Play));
     EXPECT_FALSE(isOpenAfterX());
     EXPECT_TRUE(isOpenAfterX());
+    for (int i = 0; i < 2; i++) {
+        world.Press(Key::Escape);
+        EXPECT_FALSE(BSystemUI::Instance->Active());
+    }
+    EXPECT_TRUE(isOpenAfterX());
 
     BSystem::editMode() = true;
     EXPECT_FALSE(isOpenAfterX());
