@@ -23,7 +23,7 @@ private:
     bool HasVisitorVanished() const;
     void SetOpen(bool isOpen);
 
-    Ref<Collider> visitor;    // The last one seen here.
+    Ref<Collider> visitor; // The last one seen here.
     Vector3 visitorsPlace;
     bool isShownOpen = false; // The server's word may come before the contact does.
 };

@@ -18,7 +18,10 @@ namespace {
 
 // Its players are nothing but a bag of two slots.
 struct DropWorld : SessionWorld {
-    DropWorld() : SessionWorld(R"({ "type": "PlayerInventoryModule", "bagSize": 2 }, { "type": "ItemPicker" })") { }
+    DropWorld()
+        : SessionWorld(R"({ "type": "PlayerInventoryModule", "bagSize": 2 }, { "type": "ItemPicker" })")
+    {
+    }
 
     SceneObject& AddSpawner(const std::string& item, int amount)
     {
