@@ -8,6 +8,8 @@ namespace Engine {
 
 void AnimationClip::Sample(double passes, std::span<const int> places, std::span<JointPose> pose) const
 {
+    if (!std::isfinite(passes))
+        return;
     const double part = loops ? passes - std::floor(passes) : std::clamp(passes, 0.0, 1.0);
     const double place = part * (frameCount - 1);
     const int frame = std::min(static_cast<int>(place), frameCount - 2);
@@ -25,6 +27,8 @@ void AnimationClip::Sample(double passes, std::span<const int> places, std::span
 
 int AnimationClip::TimesDue(const ClipEvent& event, double passes) const
 {
+    if (!std::isfinite(passes))
+        return 0;
     const double counted = loops ? passes : std::min(passes, 1.0);
     return std::max(0, static_cast<int>(std::floor(counted - event.at / length)) + 1);
 }

@@ -93,6 +93,17 @@ TEST(ClipPlayer, RunsBothWaysAndStops)
     EXPECT_FALSE(player.Play("Spoon"));
 }
 
+TEST(ClipPlayer, ASpeedThatIsNoNumberLeavesThePose)
+{
+    TestWorld world;
+    SceneObject& body = PlayerOf(world, "Characters/Joints", "Animations/Walk");
+    world.RunFrames(5);
+    const Vector3 foot = FindJoint(body, "LeftFoot")->Position();
+    body.GetComponent<ClipPlayer>()->speed = std::nanf("");
+    world.RunFrames(5);
+    ExpectNear(FindJoint(body, "LeftFoot")->Position(), foot, 0.001f);
+}
+
 TEST(ClipPlayer, CallsOnlyForwards)
 {
     TestWorld world;
