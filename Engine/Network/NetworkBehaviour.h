@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Network/NetworkIdentity.h"
-#include "Engine/Network/Wire.h"
+#include "Engine/Network/Transport/Wire.h"
 #include "Engine/Objects/Component.h"
 #include "Engine/Objects/SceneObject.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Ref.h"
-#include "Engine/Network/Wire.h"
+#include "Engine/Network/Transport/Wire.h"
 
 #include <cstdint>
 #include <functional>

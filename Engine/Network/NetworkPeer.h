@@ -2,7 +2,7 @@
 
 #include "Engine/Network/NetworkConnection.h"
 #include "Engine/Network/NetworkIdentity.h"
-#include "Engine/Network/UdpEndpoint.h"
+#include "Engine/Network/Transport/UdpEndpoint.h"
 
 #include <cstdint>
 #include <functional>

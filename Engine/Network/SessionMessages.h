@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Network/Wire.h"
+#include "Engine/Network/Transport/Wire.h"
 
 #include <cstdint>
 #include <string>

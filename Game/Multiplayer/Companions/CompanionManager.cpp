@@ -4,7 +4,7 @@
 #include "Engine/Network/Network.h"
 #include "Engine/Types/Types.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
-#include "Game/Multiplayer/Items/CompanionItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/CompanionItemSO.h"
 
 #include <algorithm>
 

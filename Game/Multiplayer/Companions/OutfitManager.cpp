@@ -2,7 +2,7 @@
 
 #include "Engine/Types/Types.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
-#include "Game/Multiplayer/Items/OutfitItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/OutfitItemSO.h"
 
 #include <algorithm>
 

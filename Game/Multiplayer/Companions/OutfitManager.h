@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Engine/Network/RemoteCall.h"
-#include "Engine/Network/SyncVar.h"
+#include "Engine/Network/Sync/RemoteCall.h"
+#include "Engine/Network/Sync/SyncVar.h"
 #include "Game/Names.h"
 
 #include <string>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Network/RemoteCall.h"
+#include "Engine/Network/Sync/RemoteCall.h"
 #include "Game/Multiplayer/Drops/ItemDrop.h"
 
 // Beside a player's inventory. A drop belongs to nobody, so the wish to pick it up travels as a command of the body:

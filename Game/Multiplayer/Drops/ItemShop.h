@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Network/NetworkBehaviour.h"
-#include "Game/Multiplayer/Items/ItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/ItemSO.h"
 
 #include <vector>
 

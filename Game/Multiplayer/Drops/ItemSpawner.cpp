@@ -4,7 +4,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Multiplayer/Drops/ItemDrop.h"
 #include "Game/Multiplayer/Items/ConfigurationSO.h"
-#include "Game/Multiplayer/Items/UseableItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/UseableItemSO.h"
 
 void ItemSpawner::OnWake()
 {

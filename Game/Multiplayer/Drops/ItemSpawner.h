@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Multiplayer/Items/ItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/ItemSO.h"
 
 class ItemDrop;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Objects/Resources.h"
-#include "Game/Multiplayer/Items/ItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/ItemSO.h"
 
 // What all items have in common.
 class ConfigurationSO final : public Engine::Asset {

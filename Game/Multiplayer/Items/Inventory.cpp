@@ -1,9 +1,9 @@
 #include "Game/Multiplayer/Items/Inventory.h"
 
 #include "Engine/Types/Types.h"
-#include "Game/Multiplayer/Items/AmmoItemSO.h"
-#include "Game/Multiplayer/Items/CompanionItemSO.h"
-#include "Game/Multiplayer/Items/OutfitItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/AmmoItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/CompanionItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/OutfitItemSO.h"
 
 #include <algorithm>
 #include <cstdint>

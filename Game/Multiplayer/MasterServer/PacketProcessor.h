@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Engine/Network/UdpEndpoint.h"
-#include "Engine/Network/Wire.h"
+#include "Engine/Network/Transport/UdpEndpoint.h"
+#include "Engine/Network/Transport/Wire.h"
 
 #include <functional>
 #include <map>

@@ -1,4 +1,4 @@
-#include "Engine/Network/UdpEndpoint.h"
+#include "Engine/Network/Transport/UdpEndpoint.h"
 #include "TestSupport/WaitFor.h"
 
 #include <enet/enet.h>

@@ -1,7 +1,7 @@
-#include "Engine/Network/Wire.h"
+#include "Engine/Network/Transport/Wire.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
-#include "Game/Multiplayer/Items/ConsumableItemSO.h"
-#include "Game/Multiplayer/Items/WeaponItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/ConsumableItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/WeaponItemSO.h"
 #include "Game/Shell/Character/PlayerNutritionModule.h"
 #include "GameWorld.h"
 

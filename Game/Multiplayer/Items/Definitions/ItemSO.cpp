@@ -1,11 +1,11 @@
-#include "Game/Multiplayer/Items/ItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/ItemSO.h"
 
 #include "Engine/Objects/SceneReader.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Texture.h"
 #include "Engine/Types/Types.h"
+#include "Game/Multiplayer/Items/Definitions/Placeholders.h"
 #include "Game/Multiplayer/Items/Item.h"
-#include "Game/Multiplayer/Items/Placeholders.h"
 #include "Game/Screens/Localization/LocalizeString.h"
 
 #include <algorithm>

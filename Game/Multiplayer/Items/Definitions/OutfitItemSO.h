@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Multiplayer/Items/ItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/ItemSO.h"
 
 // In the outfit slot, it dresses the body in the outfit of its unique name.
 class OutfitItemSO final : public ItemSO {

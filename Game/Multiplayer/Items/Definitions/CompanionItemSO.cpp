@@ -1,4 +1,4 @@
-#include "Game/Multiplayer/Items/CompanionItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/CompanionItemSO.h"
 
 #include "Engine/Types/Types.h"
 

@@ -1,4 +1,4 @@
-#include "Game/Multiplayer/Items/UseableItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/UseableItemSO.h"
 
 #include "Engine/Types/Types.h"
 

@@ -1,4 +1,4 @@
-#include "Game/Multiplayer/Items/AmmoItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/AmmoItemSO.h"
 
 #include "Engine/Types/Types.h"
 

@@ -1,4 +1,4 @@
-#include "Engine/Network/Wire.h"
+#include "Engine/Network/Transport/Wire.h"
 
 #include "Engine/Base/Text.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Multiplayer/Items/UseableItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/UseableItemSO.h"
 
 class PlayerNutritionModule;
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Multiplayer/Items/ItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/ItemSO.h"
 
 // In the companion slot, it calls the companion of its unique name.
 class CompanionItemSO final : public ItemSO {

@@ -1,4 +1,4 @@
-#include "Game/Multiplayer/Items/OutfitItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/OutfitItemSO.h"
 
 #include "Engine/Types/Types.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Engine/Network/SyncVar.h"
+#include "Engine/Network/Sync/SyncVar.h"
 
 #include <map>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Multiplayer/Items/UseableItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/UseableItemSO.h"
 
 // A gun as an item. What the player fights with is a Weapon, and comes from the store.
 class WeaponItemSO final : public UseableItemSO {

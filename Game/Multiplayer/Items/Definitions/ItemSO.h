@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Multiplayer/Items/SONAlloc.h"
+#include "Game/Multiplayer/Items/Definitions/SONAlloc.h"
 #include "Game/Names.h"
 
 #include <string>

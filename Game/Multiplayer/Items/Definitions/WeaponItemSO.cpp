@@ -1,9 +1,9 @@
-#include "Game/Multiplayer/Items/WeaponItemSO.h"
+#include "Game/Multiplayer/Items/Definitions/WeaponItemSO.h"
 
 #include "Engine/Sound/AudioClip.h"
 #include "Engine/Types/Types.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
-#include "Game/Multiplayer/Items/Placeholders.h"
+#include "Game/Multiplayer/Items/Definitions/Placeholders.h"
 
 void WeaponItemSO::Use(PlayerInventoryModule& playerInventory, int) const
 {

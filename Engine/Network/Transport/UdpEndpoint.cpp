@@ -1,4 +1,4 @@
-#include "Engine/Network/UdpEndpoint.h"
+#include "Engine/Network/Transport/UdpEndpoint.h"
 
 #include <enet/enet.h>
 #include <fmt/format.h>
