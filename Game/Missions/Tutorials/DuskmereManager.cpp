@@ -90,10 +90,8 @@ void DuskmereManager::OnWake()
             HideTutorial(MissionButton);
     });
     Listen(GameInput::OnGetOutButtonStateChanged(), [this](bool) {
-        if (TutorialState() != FirstDrive)
-            return;
-        HideTutorial(FirstDrive);
-        ShowTutorial(UseJoystick);
+        if (TutorialState() == FirstDrive)
+            EndFirstDrive();
     });
 }
 
@@ -170,6 +168,18 @@ Routine DuskmereManager::BeginFirstDrive()
     co_await Seconds(0.2);
     if (tutorialFirstDriveCar && Player::Instance)
         Player::Instance->playerInteraction->GetInVehicle(*tutorialFirstDriveCar);
+    // The button ends this routine. Who loses the car on the way has none to press, and walks the rest.
+    co_await Until(PlayerInteraction::PlayerInVehicle);
+    co_await Until([] { return !PlayerInteraction::PlayerInVehicle(); });
+    FirstDriveCarGetOutStage();
+    SetActive(tutorialWalkContainer, true);
+    EndFirstDrive();
+}
+
+void DuskmereManager::EndFirstDrive()
+{
+    HideTutorial(FirstDrive);
+    ShowTutorial(UseJoystick);
 }
 
 Routine DuskmereManager::BeginWalk()
@@ -250,6 +260,7 @@ void DescribeDuskmereManager(Engine::Types& types)
         .Base<WindowWatcher>()
         .Field("tutorialFirstDriveCar", &DuskmereManager::tutorialFirstDriveCar)
         .Field("tutorialFirstDriveContainer", &DuskmereManager::tutorialFirstDriveContainer)
+        .Field("tutorialWalkContainer", &DuskmereManager::tutorialWalkContainer)
         .Field("playerFirstTutorialPosition", &DuskmereManager::playerFirstTutorialPosition)
         .Operation("ShowTutorial", &DuskmereManager::ShowTutorial)
         .Operation("HideTutorial", &DuskmereManager::HideTutorial)

@@ -41,6 +41,7 @@ public:
 
     Ref<VehicleSync> tutorialFirstDriveCar;
     Ref<SceneObject> tutorialFirstDriveContainer;
+    Ref<SceneObject> tutorialWalkContainer; // Shown when the car is lost on the way; else the scene shows it.
     Ref<SceneObject> playerFirstTutorialPosition;
 
 protected:
@@ -50,6 +51,7 @@ private:
     Routine Resume();
     Routine ShowAfter(std::string state, float delay);
     Routine BeginFirstDrive();
+    void EndFirstDrive();
     static Routine BeginWalk();
     static void PointAtMissions();
 

@@ -12,6 +12,8 @@
 #include "Game/Screens/Missions/PhoneHUD.h"
 #include "Game/Screens/Play/GameplayWindow.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Vehicles/Damage/VehicleHealth.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
 #include "ScreenWorld.h"
 
 #include <gtest/gtest.h>
@@ -106,6 +108,20 @@ TEST(TutorialSteps, TheFirstRaceBringsTheMoneyForTurboOnce)
     world.Click("GameplayWindow/Turbo");
     EXPECT_EQ(Wallet::MoneyAmount(), 50);
     EXPECT_FALSE(world.Shows("GameplayWindow/Hints/Turbo"));
+}
+
+TEST(PoliceTutorial, WhoLosesTheFirstCarWalksTheRest)
+{
+    ScreenWorld world("Farrowind");
+    world.Start();
+    AddStory();
+    DuskmereManager& tutorial = AddPoliceTutorial(world, "FirstDrive");
+    world.Run(3s);
+    ASSERT_TRUE(PlayerInteraction::PlayerInVehicle());
+    tutorial.tutorialFirstDriveCar->Object().GetComponent<VehicleHealth>()->TakeDamage(100000, false, false);
+    world.Run(25s);
+    EXPECT_EQ(DuskmereManager::TutorialState(), "UseJoystick");
+    EXPECT_TRUE(tutorial.tutorialWalkContainer->IsActive());
 }
 
 TEST(PoliceTutorial, EachStageAllowsItsButtons)
