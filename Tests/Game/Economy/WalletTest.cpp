@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
+
 TEST(Wallet, SpendsUpToTheBalanceOfTheRightCurrency)
 {
     const GameWorld world;
@@ -31,4 +33,17 @@ TEST(Wallet, AnEqualAmountIsNoChangeButRefreshesTheWindows)
     Wallet::TrySpendMoney(8);
     EXPECT_EQ(changes, 1);
     EXPECT_EQ(sets, (std::vector{Currency::Money, Currency::RedDiamonds, Currency::Tickets}));
+}
+
+TEST(Wallet, AFullOneStaysFull)
+{
+    const GameWorld world;
+    constexpr int most = std::numeric_limits<int>::max();
+    Wallet::SetMoneyAmount(most - 7);
+    Wallet::SetRedDiamondsAmount(most - 7);
+    Wallet::AddMoney(35);
+    Wallet::AddRedDiamonds(35);
+    EXPECT_TRUE(Wallet::TrySpendMoney(-1));
+    EXPECT_EQ(Wallet::MoneyAmount(), most);
+    EXPECT_EQ(Wallet::RedDiamondsAmount(), most);
 }
