@@ -1,5 +1,7 @@
+#include "Engine/Objects/Resources.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Camera.h"
+#include "Engine/Render/ParticleEmitter.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
@@ -62,6 +64,21 @@ TEST(Sites, EveryBlockOfEveryBuildingIsCarried)
         EXPECT_FALSE(building.foundations.empty()) << site;
         EXPECT_EQ(building.floatingParts.size(), 0) << site;
         EXPECT_GE(building.totalBuildingDurability, static_cast<float>(building.demolitionChunks.size())) << site;
+    }
+}
+
+// A falling block takes any template of that folder.
+TEST(Sites, EveryEffectOfAFallingBlockShowsAndGoesAway)
+{
+    GameWorld world;
+    const auto paths = Resources::List("Templates/Particles", ".json");
+    ASSERT_FALSE(paths.empty());
+    for (const std::string& path : paths) {
+        const Ref<SceneObject> effect = world.Spawn(path.substr(path.find('/') + 1));
+        world.RunFrames(2);
+        EXPECT_TRUE(effect->GetComponent<ParticleEmitter>()->IsPlaying()) << path;
+        world.Run(5s);
+        EXPECT_FALSE(effect) << path;
     }
 }
 
