@@ -5,6 +5,8 @@
 #include "Game/Economy/StoredValue.h"
 #include "Game/Missions/MovingParts/BlendShapes.h"
 
+#include <sstream>
+
 namespace {
 
 StoredFlag Completed(const SceneObject& object)
@@ -33,6 +35,18 @@ void SkinnedMeshController::PlayDefaultAnimation()
 void SkinnedMeshController::AnimateSkinBlendShape(int index, float targetWeight, float duration)
 {
     StartRoutine(Animate(index, targetWeight, duration));
+}
+
+void SkinnedMeshController::AnimateSkinBlendShapeByText(const std::string& values)
+{
+    std::istringstream stream(values);
+    int index = 0;
+    float targetWeight = 0;
+    float duration = 0;
+    if (stream >> index >> targetWeight >> duration)
+        AnimateSkinBlendShape(index, targetWeight, duration);
+    else
+        Log::Error(Object().Path() + " needs an index, a weight and a duration, not \"" + values + "\".");
 }
 
 Routine SkinnedMeshController::Animate(int index, float targetWeight, float duration)
@@ -67,5 +81,6 @@ void DescribeSkinnedMeshController(Engine::Types& types)
         .Field("skinnedMeshRenderer", &SkinnedMeshController::skinnedMeshRenderer)
         .Field("defaultAnimationDuration", &SkinnedMeshController::defaultAnimationDuration)
         .Operation("PlayDefaultAnimation", &SkinnedMeshController::PlayDefaultAnimation)
+        .Operation("AnimateSkinBlendShape", &SkinnedMeshController::AnimateSkinBlendShapeByText)
         .Operation("CompleteBlendShapeSetup", &SkinnedMeshController::CompleteBlendShapeSetup);
 }

@@ -125,3 +125,18 @@ TEST(MovingParts, AMorphThatWasBegunRunsAgainAtTheNextStart)
     EXPECT_EQ(second.skinnedMeshRenderer->blendShapeWeights, std::vector<float>{1});
     EXPECT_EQ(completions, 1);
 }
+
+TEST(MovingParts, ASceneGivesAMorphItsThreeValuesAsOneText)
+{
+    GameWorld world;
+    SceneObject& object = SceneObject::Create("Banner");
+    auto& renderer = object.AddComponent<SkinnedMeshRenderer>();
+    renderer.mesh = Resources::Load<Mesh>("Meshes/Tests/SinkingBox");
+    object.AddComponent<SkinnedMeshController>().skinnedMeshRenderer = renderer;
+
+    world.ExpectProblem("needs an index, a weight and a duration");
+    for (const char* values : {"0 100", "0 60 2"})
+        Engine::SceneCall{.target = object, .operation = "AnimateSkinBlendShape", .text = values}.Run({});
+    world.Run(1.2s);
+    EXPECT_NEAR(BlendShapes::Weight(renderer, 0), 30, 2);
+}
