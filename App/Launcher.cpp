@@ -2,7 +2,7 @@
 
 #include "App/Modules.h"
 #include "Core/Configuration/ConfigTools.h"
-#include "Core/Diagnostics/LoggerConfiguratorOutputLoader.h"
+#include "Core/Diagnostics/LoggerOutputInitializer.h"
 #include "Core/Logging/Logger.h"
 #include "Core/Services/Core.h"
 #include "Engine/Application/Application.h"
@@ -241,7 +241,7 @@ void Play(Options options)
         options.scene = MultiProjectTypeConfig::GameScene();
     const InputPlayback playback(input);
     Core::StartWithFirstScene();
-    Halvern::FilteredLoggerConfigurator::LoggerConfiguratorOutputLoader::Load();
+    Halvern::FilteredLogger::LoggerOutputInitializer::Load();
     if (!options.logLevel)
         PlainLog::SetLevel(PlainLog::Level::Info);
     if (!Scenes::Load(options.scene))

@@ -1,15 +1,30 @@
 #pragma once
 
-#include "Core/Logging/LoggerOutput.h"
+#include "Core/Diagnostics/LoggerConfiguratorConfigNode.h"
+#include "Core/Logging/ILoggerOutputConfigLoader.h"
 
 #include <memory>
 
-// Lets the logger show what the configuration says, patches included, until the world ends. Main thread only.
-namespace Halvern::FilteredLoggerConfigurator::LoggerConfiguratorOutputLoader {
+namespace Halvern::FilteredLoggerConfigurator {
 
-// Follows the configuration of this run from now on, in place of an earlier one. Throws like ConfigTools::LoadConfig.
-void Load();
-// None before that.
-std::shared_ptr<const FilteredLogger::ILoggerOutputConfig> LoggerOutputConfig();
+// Lets the logger show what the configuration of this run says, patches included.
+class LoggerConfiguratorOutputLoader final : public FilteredLogger::ILoggerOutputConfigLoader {
+public:
+    // Throws like ConfigTools::LoadConfig.
+    OutputConfig Load() override;
+    bool AutogenerateCategories() const override;
+    Engine::Event<const OutputConfig&, const OutputConfig&>& LoggerOutputConfigChangedFrom() override
+    {
+        return changed;
+    }
 
-} // namespace Halvern::FilteredLoggerConfigurator::LoggerConfiguratorOutputLoader
+    // The one that was loaded last; none before that.
+    static OutputConfig LoggerOutputConfig();
+
+private:
+    std::shared_ptr<Configuration::LoggerConfiguratorConfigNode> configNode;
+    Engine::Event<const OutputConfig&, const OutputConfig&> changed;
+    Engine::Subscription updates;
+};
+
+} // namespace Halvern::FilteredLoggerConfigurator

@@ -2,6 +2,7 @@
 
 #include "Core/Diagnostics/LoggerConfiguratorConfigNode.h"
 #include "Core/Diagnostics/LoggerConfiguratorOutputLoader.h"
+#include "Core/Diagnostics/LoggerOutputInitializer.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/ServiceMarks.h"
 
@@ -29,7 +30,7 @@ std::shared_ptr<const FilteredLogger::ILoggerOutputConfig> LoggerConfiguratorSer
 
 void LoggerConfiguratorService::Initialize(std::function<void(bool)> callback)
 {
-    LoggerConfiguratorOutputLoader::Load();
+    FilteredLogger::LoggerOutputInitializer::Load();
     callback(true);
 }
 
@@ -64,6 +65,9 @@ void DescribeLoggerConfigurator(Engine::Types& types)
         .Field("predefinedCategories", &LoggerConfiguratorConfigNode::predefinedCategories)
         .Field("customCategories", &LoggerConfiguratorConfigNode::customCategories)
         .Field("groupedCategories", &LoggerConfiguratorConfigNode::groupedCategories);
+    types.Add<ILoggerOutputConfigLoader>("Halvern.FilteredLogger.ILoggerOutputConfigLoader").Interface();
+    types.Add<LoggerConfiguratorOutputLoader>("Halvern.FilteredLoggerConfigurator.LoggerConfiguratorOutputLoader")
+        .Base<ILoggerOutputConfigLoader>();
     types.Add<LoggerConfiguratorService>("Halvern.FilteredLoggerConfigurator.LoggerConfiguratorService")
         .Base<Logging::ILoggerConfiguratorService>()
         .With(RequiredServices<>())

@@ -1,6 +1,8 @@
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Describe.h"
 #include "Core/Diagnostics/LoggerConfiguratorService.h"
+#include "Core/Diagnostics/LoggerOutputInitializer.h"
+#include "Core/Logging/ILoggerOutputConfigLoader.h"
 #include "Core/Logging/Logger.h"
 #include "Engine/Types/Types.h"
 #include "TestSupport/TestFolders.h"
@@ -9,6 +11,65 @@
 #include <gtest/gtest.h>
 
 using namespace Halvern;
+
+namespace {
+
+struct InformationOnly final : FilteredLogger::ILoggerOutputConfig {
+    std::vector<FilteredLogger::CategoryConfig> Categories() const override { return {}; }
+    Severity TypeFilter() const override { return Severity::Info; }
+    const Engine::Type* OutputProviderType() const override { return nullptr; }
+    bool DisableBuiltInOutput() const override { return false; }
+};
+
+// Brings nothing until it is told to: it stays described for the tests that follow.
+struct SecondLoader final : FilteredLogger::ILoggerOutputConfigLoader {
+    OutputConfig Load() override
+    {
+        last = this;
+        return nullptr;
+    }
+    bool AutogenerateCategories() const override { return config != nullptr; }
+    Engine::Event<const OutputConfig&, const OutputConfig&>& LoggerOutputConfigChangedFrom() override
+    {
+        return changed;
+    }
+    void Change(const OutputConfig& next) { changed.Raise(next, std::exchange(config, next)); }
+
+    static inline SecondLoader* last = nullptr;
+    OutputConfig config;
+    Engine::Event<const OutputConfig&, const OutputConfig&> changed;
+};
+
+} // namespace
+
+TEST(LoggerOutputInitializer, FollowsEveryDescribedLoader)
+{
+    TestWorld world;
+    TestFolders folders;
+    DescribeCore(Engine::Types::Registry());
+    Engine::Types::Registry().Add<SecondLoader>("Tests.SecondLoader").Base<FilteredLogger::ILoggerOutputConfigLoader>();
+    TestFolders::Write(folders.content / "Core/config.json", "{}");
+    ConfigTools::ResetConfigCache();
+    const auto shown = [&world] {
+        world.TakeLog();
+        Log::Info("info");
+        Log::Error("error");
+        return world.TakeLog();
+    };
+    using Lines = std::vector<std::string>;
+
+    FilteredLogger::LoggerOutputInitializer::Load();
+    EXPECT_EQ(shown(), Lines{"error"});
+    EXPECT_FALSE(Log::Logger().AutogenerateCategories());
+    ASSERT_TRUE(SecondLoader::last);
+    SecondLoader::last->Change(std::make_shared<InformationOnly>());
+    EXPECT_EQ(shown(), (Lines{"info", "error"}));
+    EXPECT_TRUE(Log::Logger().AutogenerateCategories());
+
+    FilteredLogger::LoggerOutputInitializer::Load();
+    EXPECT_EQ(shown(), Lines{"error"});
+    ConfigTools::ResetConfigCache();
+}
 
 TEST(LoggerConfigurator, FollowsTheConfigurationFromThenOn)
 {
