@@ -1,4 +1,5 @@
 #include "Core/Configuration/ConfigTools.h"
+#include "Core/Configuration/JsonConfigNode.h"
 #include "Core/Serialization/Json.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Types/Types.h"
@@ -49,6 +50,10 @@ struct ShopConfigNode : ConfigNode {
     std::vector<std::shared_ptr<Price>> extras;
 
     bool Validate() override { return limit > 100 && (limit = 100); }
+};
+
+struct Prices final : JsonConfigNode<Prices> {
+    int bread = 2;
 };
 
 struct FixedConfigNode final : ShopConfigNode {
@@ -122,6 +127,18 @@ TEST_F(ConfigTest, GivesEachRequestTheSameNode)
     EXPECT_EQ(missing->limit, 3);
     EXPECT_EQ(config->GetConfigNode<ShopConfigNode>("missing"), missing);
     EXPECT_TRUE(world.HasLogged("Could not find property tree data under missing. Defaulting values!"));
+}
+
+TEST_F(ConfigTest, FindsANodeWithoutAKeyByTheNameOfItsClass)
+{
+    Engine::Types& types = Engine::Types::Registry();
+    types.SetModule("Tests");
+    types.Add<Prices>("Shop.Prices").Base<ConfigNode>().Field("bread", &Prices::bread);
+    SetBuiltIn(R"({"Shop.Prices, Tests":{"bread":3}})");
+    const auto prices = ConfigTools::LoadConfig()->GetConfigNode<Prices>();
+    EXPECT_EQ(prices->bread, 3);
+    ConfigTools::ApplyPatch(R"({"Shop.Prices, Tests":{"bread":4}})", false);
+    EXPECT_EQ(prices->bread, 4);
 }
 
 TEST_F(ConfigTest, PatchesTheNamedMembersOfANode)
