@@ -1,5 +1,7 @@
 #include "Core/Trees/SmartProperty.h"
 
+#include "Core/Trees/ReadonlySmartProperty.h"
+
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -45,6 +47,17 @@ TEST(SmartProperty, TellsEveryoneOfADifferentValueInOrder)
     EXPECT_TRUE(property.calls.empty());
     EXPECT_THROW(property.SetValueFrom(SmartProperty<float>(2)), std::bad_cast);
     EXPECT_EQ(property.Value(), 2);
+}
+
+TEST(SmartProperty, CanBeHandedOutForReadingOnly)
+{
+    SmartProperty<int> owned(1);
+    const ReadonlySmartProperty<int> shown = owned;
+    int heard = 0;
+    const auto subscription = shown.ValueChanged().Subscribe([&](int value) { heard = value; });
+    owned.SetValue(2);
+    EXPECT_EQ(heard, 2);
+    EXPECT_EQ(shown.Value(), 2);
 }
 
 TEST(SmartProperty, NotANumberEqualsItself)
