@@ -51,7 +51,8 @@ public:
                 return WriteWord(ToText(*static_cast<const TimePoint*>(value)), true);
             if (&type == &Engine::TypeOf<TimeSpan>())
                 return WriteWord(ToText(*static_cast<const TimeSpan*>(value)), true);
-            Log::ErrorFormat("Unable to write a value of type {0}, which is not described", type.CppType().name());
+            Log::ErrorFormat("Unable to parse object {0} of type {1} with key {2}", "(not described)",
+                type.CppType().name(), field ? field->Name() : "");
             json += "null";
         }
     }

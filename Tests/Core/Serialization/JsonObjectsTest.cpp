@@ -1,6 +1,7 @@
 #include "Core/Describe.h"
 #include "Core/Serialization/Json.h"
 #include "Core/Serialization/JsonMarks.h"
+#include "Core/Serialization/JsonPayload.h"
 #include "Core/Serialization/TimeText.h"
 #include "TestSupport/TestWorld.h"
 
@@ -213,6 +214,14 @@ TEST_F(JsonObjects, LetsAClassWriteItself)
 
     const std::string list = R"([1,{"a":[2]}])";
     EXPECT_EQ(Json::SerializeToString(*Json::DeserializeFromString<PropertyTree>(list)), list);
+}
+
+TEST_F(JsonObjects, TravelInARequestAndAreReadWithoutAClass)
+{
+    const Web::WebRequestPayload sent = Web::JsonPayload::CreatePostFromObject(std::map<std::string, Base>{{"a", {}}});
+    EXPECT_EQ(sent.contentType, "application/json");
+    EXPECT_EQ(sent.payload, R"({"a":{"inherited":1}})");
+    EXPECT_EQ(Json::DeserializeFromString<PropertyTree>(sent.payload)->GetProperty("a/inherited")->Value(), "1");
 }
 
 TEST_F(JsonObjects, ReadsAndWritesTimes)
