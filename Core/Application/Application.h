@@ -8,6 +8,9 @@ namespace Halvern::Vantor {
 // afterwards. Empty until then.
 class Application {
 public:
+    static constexpr bool ApplicationIsPlaying = true; // There is no editor to run in.
+    static constexpr bool IsDevelopmentBuild = false;
+
     static void CacheRuntimeValues();
 
     static const std::filesystem::path& DataPath() { return values.dataPath; } // What was installed.

@@ -19,4 +19,8 @@ void EndExecution(std::string_view key);
 // None, which is logged, for a key that was never started.
 std::optional<Ticks> TryGetExecutionTime(std::string_view key);
 
+// Mark a stretch for a profiler. They do nothing: this build has none.
+inline void BeginProfilerSample(std::string_view /*sampleName*/) { }
+inline void EndProfilerSample() { }
+
 } // namespace Halvern::Diagnostics::Performance
