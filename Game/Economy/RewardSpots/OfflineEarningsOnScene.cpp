@@ -1,5 +1,6 @@
 #include "Game/Economy/RewardSpots/OfflineEarningsOnScene.h"
 
+#include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/Amounts.h"
@@ -55,6 +56,8 @@ float OfflineEarningsOnScene::Fullness() const
 void OfflineEarningsOnScene::OnStart()
 {
     Listen(ApplicationPauseHelper::ApplicationPausedEvent(), [this](bool paused) { OnApplicationPaused(paused); });
+    // On a desktop the game can end without having been in the background.
+    Listen(World::Current().Quitting, [this] { OnApplicationPaused(true); });
     MoneyPile::OnStart();
 }
 

@@ -6,7 +6,8 @@
 
 #include <utility>
 
-// A pile that begins to fill when the game goes to the background, and holds one default reward twelve hours later.
+// A pile that begins to fill when the game goes to the background or ends, and holds one default reward twelve hours
+// later.
 class OfflineEarningsOnScene final : public MoneyPile, public UniqueKeyNameInterface {
 public:
     std::string uniqueKeyName;

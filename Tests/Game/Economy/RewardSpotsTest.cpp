@@ -96,6 +96,13 @@ TEST_F(RewardSpots, TheOfflinePileFillsByTheClockFromTheFirstPause)
     EXPECT_FALSE(Preferences::Has("OfflineEarningsStartTime_Yard"));
 }
 
+TEST_F(RewardSpots, QuittingStartsTheOfflinePileToo)
+{
+    const auto& pile = PlaceAhead<OfflineEarningsOnScene>("Rewards/OfflinePile");
+    World::Current().Quit();
+    EXPECT_TRUE(pile.OfflineEarningsStartTime());
+}
+
 TEST_F(RewardSpots, ACopiedPileReadsItsOwnTime)
 {
     const std::string stored = "2020-12-19T08:30:00.0000000Z";
