@@ -8,21 +8,15 @@
 #include "Game/Shell/Sounds.h"
 
 #include <algorithm>
-#include <cmath>
 #include <ranges>
 
+using Amounts::RoundedTo;
 using Engine::Preferences;
 
 namespace {
 
 constexpr std::size_t RewardingUpgrades = 3;
 constexpr float MissionFactor = 2.1f;
-
-// Halves go to the even neighbour.
-float RoundedTo(float step, float value)
-{
-    return std::nearbyint(value / step) * step;
-}
 
 std::string SoundOf(int index)
 {
@@ -228,7 +222,7 @@ void UpgradeController::LogReward() const
     constexpr int counted = 3;
     float sum = 0;
     for (const Upgrade& upgrade : upgrades | std::views::take(counted))
-        sum += Amounts::RoundedTo(5, upgradeCostCurve.Evaluate(level) * upgrade.costMultiplier);
+        sum += RoundedTo(5, upgradeCostCurve.Evaluate(level) * upgrade.costMultiplier);
     Log::Error(Format("Avg Cost: {0}", sum / counted));
 }
 
