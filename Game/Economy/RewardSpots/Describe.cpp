@@ -2,7 +2,6 @@
 
 void DescribeEconomyRewardSpots(Engine::Types& types)
 {
-    DESCRIBE(MoneyStacks);
     DESCRIBE(MoneyPile);
     DESCRIBE(ATMController);
     DESCRIBE(MoneyStacks);
