@@ -16,7 +16,8 @@ void ShowIcon(const Ref<Picture>& picture, const Ref<Texture>& icon)
         picture->texture = icon;
 }
 
-// The most that a video can make of it.
+// For the first entry, the most that a video can make of it. Those to come lure with multiples of that, which are
+// never paid.
 float PromisedReward(const MissionDetails& details, int index)
 {
     if (details.isBonusMission)
