@@ -1,6 +1,8 @@
+#include "Game/Economy/UpgradeController.h"
 #include "Game/Economy/Wallet.h"
 #include "Game/Missions/Story/MissionTarget.h"
 #include "Game/Screens/Missions/MissionWindow.h"
+#include "Game/Screens/Missions/VideoMultiplierAnimationBase.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
 #include "StoryWorld.h"
@@ -94,6 +96,50 @@ TEST(ResultsPage, PaysDiamondsAfterEveryFourthMissionAndMoreForATicket)
     }
 }
 
+TEST(ResultsPage, RewardsFollowTheUpgrades)
+{
+    struct Case {
+        int level; // Of every upgrade.
+        float plain, video, race, raceVideo;
+    };
+    StoryWorld world;
+    world.Start();
+    for (const Case& each : {Case{0, 210, 630, 180, 980}, Case{12, 590, 1760, 660, 2660}}) {
+        SCOPED_TRACE(each.level);
+        for (Upgrade& upgrade : UpgradeController::Instance->upgrades)
+            upgrade.SetUpgradeLevel(each.level);
+        EXPECT_EQ(ResultsWindow::GetMissionReward(1), each.plain);
+        EXPECT_EQ(ResultsWindow::GetMissionReward(3), each.video);
+        EXPECT_EQ(ResultsWindow::GetBonusMissionReward(1), each.race);
+        EXPECT_EQ(ResultsWindow::GetBonusMissionReward(6), each.raceVideo);
+    }
+}
+
+TEST(ResultsPage, AKeyPressedTwicePaysOnce)
+{
+    StoryWorld world;
+    world.Start();
+    for (const auto& [key, button] : {std::pair{Key::Escape, "Collect"}, {Key::V, "Video"}}) {
+        SCOPED_TRACE(button);
+        world.Win(world.Controller().CurrentMission() + 1);
+        world.Window<ResultsWindow>().videoMultiplierAnimation->StopAnimation();
+        world.RunFrames(2);
+        const int promised = std::stoi(world.TextOf(Format("ResultsWindow/{0}/Money", button)));
+        Wallet::SetMoneyAmount(0);
+        Wallet::SetTicketsAmount(2);
+        // The second press comes while the page is still leaving.
+        for (int press = 0; press < 2; press++) {
+            Input::Press(key);
+            world.RunFrames(1);
+            Input::Release(key);
+            world.RunFrames(1);
+        }
+        EXPECT_EQ(Wallet::MoneyAmount(), promised);
+        EXPECT_EQ(Wallet::TicketsAmount(), key == Key::V ? 1 : 2);
+        world.Settle();
+    }
+}
+
 TEST(ResultsPage, PaysOnceAndIsNotTurnedIntoALoss)
 {
     StoryWorld world;
@@ -110,6 +156,16 @@ TEST(ResultsPage, PaysOnceAndIsNotTurnedIntoALoss)
     EXPECT_EQ(Wallet::MoneyAmount(), static_cast<int>(ResultsWindow::GetMissionReward(1)));
     EXPECT_EQ(MissionController::PlayerMissionsAttempts(), 1);
     EXPECT_EQ(world.Controller().CurrentMission(), 2);
+}
+
+TEST(ResultsPage, PaysThePlainRewardToOneWhoQuits)
+{
+    StoryWorld world;
+    world.Start();
+    world.Win(1);
+    const int promised = std::stoi(world.TextOf("ResultsWindow/Collect/Money"));
+    World::Current().Quit();
+    EXPECT_EQ(Wallet::MoneyAmount(), promised);
 }
 
 TEST(ResultsPage, StaysWhenThereIsNoVideo)
