@@ -402,7 +402,7 @@ void Hierarchy::DropWindow(Window& window, Callback callback)
     args->skipQueue = true;
     args->triggerHierarchyEvents = false;
     commandWorker.Lock();
-    args->Finally([this, window = Ref(window)] { FinishDrop(window.Get()); });
+    args->Finally([this, window = Ref(window), top = Ref(TopHistoryWindow())] { FinishDrop(window.Get(), top.Get()); });
     args->Finally(callback);
     if (window.IsShowing() || window.IsVisible())
         window.Hide(args);
@@ -410,7 +410,7 @@ void Hierarchy::DropWindow(Window& window, Callback callback)
         args->OnSuccessCallback();
 }
 
-void Hierarchy::FinishDrop(Window* window)
+void Hierarchy::FinishDrop(Window* window, const StandardWindow* formerTop)
 {
     if (window && !window->IsShowing() && !window->IsVisible())
         InternalDrop(*window);
@@ -418,7 +418,8 @@ void Hierarchy::FinishDrop(Window* window)
     StandardWindow* top = TopHistoryWindow();
     if (commandWorker.IsLocked() || !top)
         return;
-    if (top->IsHidden() && !top->IsRegisteredInShowQueue())
+    const bool makesRoomInVain = top != formerTop && top->IsHiding();
+    if ((top->IsHidden() || makesRoomInVain) && !top->IsRegisteredInShowQueue())
         top->Show();
     else if (top->IsVisible())
         top->Enable();
@@ -426,13 +427,14 @@ void Hierarchy::FinishDrop(Window* window)
 
 void Hierarchy::DropWindowsFromGroup(const std::string& groupKey)
 {
+    const Ref formerTop = TopHistoryWindow();
     // Until the last of them has gone, none is to come back through the history.
     commandWorker.Lock();
     for (Window* window : GetWindows()) {
         if (window->Group() == groupKey)
             window->Drop();
     }
-    FinishDrop(nullptr);
+    FinishDrop(nullptr, formerTop.Get());
 }
 
 void Hierarchy::InternalDrop(Window& window)

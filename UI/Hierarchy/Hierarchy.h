@@ -116,7 +116,7 @@ private:
     void FocusWindow(FocusableWindow& window);
     void UnfocusWindow(FocusableWindow& window);
     void InternalDrop(Window& window);
-    void FinishDrop(Window* window);
+    void FinishDrop(Window* window, const StandardWindow* formerTop);
 
     Engine::Ref<Engine::SceneObject> root;
     std::shared_ptr<const UIConfigNode> configNode;

@@ -29,9 +29,17 @@ void StandardWindow::RunExecuteShow(const ShowCall& args)
 void StandardWindow::ContinueShow(const ShowCall& args)
 {
     // Much may have happened while the window before was hiding.
-    if (!ParentHierarchy() || ParentHierarchy()->GetHistoryPosition(*this) < 0 || IsShowing() || IsVisible())
+    if (!ParentHierarchy() || HasLostItsTurn() || IsShowing() || IsVisible())
         args->Terminate();
     ExecuteShow(args);
+}
+
+// It has left the history, or a later window has overtaken it there; it then comes when that one goes.
+bool StandardWindow::HasLostItsTurn() const
+{
+    const int position = ParentHierarchy()->GetHistoryPosition(*this);
+    const StandardWindow* top = ParentHierarchy()->TopHistoryWindow();
+    return position < 0 || (position > 0 && top && top->HierarchyPower() <= HierarchyPower());
 }
 
 void StandardWindow::ShowSuccessful(const ShowCall& args)

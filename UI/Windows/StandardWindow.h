@@ -24,6 +24,7 @@ protected:
 private:
     bool MovesTogetherWith(const StandardWindow& other) const;
     void ContinueShow(const ShowCall& args);
+    bool HasLostItsTurn() const;
     void LeaveHistory(HideCallArgs& args);
     void EnableAfter(StandardWindow& prevTopWindow);
 
