@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 namespace {
 
 struct Lamp : Component {
@@ -11,6 +13,11 @@ struct Lamp : Component {
     std::string colour;
     void Light(bool lit) { isLit = lit; }
     void Paint(std::string value) { colour = std::move(value); }
+    static void Break(Lamp* lamp)
+    {
+        lamp->colour = "black";
+        throw std::runtime_error("on purpose");
+    }
 };
 
 struct Switch : Component {
@@ -19,7 +26,7 @@ struct Switch : Component {
 
 void DescribeLamp(Engine::Types& types)
 {
-    types.Add<Lamp>("TestLamp").Base<Component>().Operation("Light", &Lamp::Light).Operation("Paint", &Lamp::Paint);
+    types.Add<Lamp>("TestLamp").Base<Component>().Operation("Light", &Lamp::Light).Operation("Paint", &Lamp::Paint).Operation("Break", &Lamp::Break);
     types.Add<Switch>("TestSwitch").Base<Component>().Field("flipped", &Switch::flipped);
 }
 
@@ -54,4 +61,22 @@ TEST(SceneEvent, CallsWhatTheSceneWiredAndThenTheSubscribers)
     copy.GetComponent<Switch>()->flipped.Raise(true);
     EXPECT_TRUE(copy.Find("Lamp")->GetComponent<Lamp>()->isLit);
     EXPECT_FALSE(wasLitBefore);
+}
+
+TEST(SceneEvent, AStaticOperationGetsItsComponentAndStopsNobodyByThrowing)
+{
+    TestWorld world;
+    DescribeLamp(Engine::Types::Registry());
+    SceneObject& object = SceneObject::Create("Lamp");
+    auto& first = object.AddComponent<Switch>();
+    auto& lamp = object.AddComponent<Lamp>();
+    first.flipped.calls = {{.classType = "TestLamp", .operation = "Break", .component = first},
+        {.target = object, .classType = "TestLamp", .operation = "Light"}};
+
+    first.flipped.Raise(true);
+
+    EXPECT_EQ(lamp.colour, "black");
+    EXPECT_TRUE(lamp.isLit);
+    EXPECT_TRUE(world.HasLogged("on purpose"));
+    EXPECT_FALSE(world.HasLogged("answers"));
 }
