@@ -26,7 +26,11 @@ struct Switch : Component {
 
 void DescribeLamp(Engine::Types& types)
 {
-    types.Add<Lamp>("TestLamp").Base<Component>().Operation("Light", &Lamp::Light).Operation("Paint", &Lamp::Paint).Operation("Break", &Lamp::Break);
+    types.Add<Lamp>("TestLamp")
+        .Base<Component>()
+        .Operation("Light", &Lamp::Light)
+        .Operation("Paint", &Lamp::Paint)
+        .Operation("Break", &Lamp::Break);
     types.Add<Switch>("TestSwitch").Base<Component>().Field("flipped", &Switch::flipped);
 }
 
