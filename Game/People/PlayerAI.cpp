@@ -625,6 +625,7 @@ void DescribePlayerAI(Engine::Types& types)
         .Operation("ForceIdleState", &PlayerAI::ForceIdleState)
         .Operation("ForceFearfulRunning", &PlayerAI::ForceFearfulRunning)
         .Operation("StartKeepShooting", &PlayerAI::StartKeepShooting)
+        .Operation("SetCurretWaypoint", &PlayerAI::SetCurretWaypoint)
         .Operation("SetEnemyTarget", &PlayerAI::SetEnemyTarget)
         .Operation("SetProtectedObject", &PlayerAI::SetProtectedObject);
 }
