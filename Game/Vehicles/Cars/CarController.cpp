@@ -145,6 +145,7 @@ void CarController::OnUpdate()
         body->SetDamping(damping);
         body->SetAngularDamping(std::max(damping, 0.05f));
     }
+    RightIfOverturned();
     engineSound.Update(currentSpeed, verticalInput, hasDriver);
     ShowLights();
     if (hasDriver || !body->IsSleeping())
@@ -182,6 +183,26 @@ void CarController::ReadControls()
     if (std::abs(direction) > 0.5f)
         areReverseLightsOn = direction < 0 && currentSpeed > 1;
     areBrakeLightsOn = (brakingForceInput > 0 || Input::IsHeld(Key::S)) && !areReverseLightsOn;
+}
+
+// Else a mission that needs this very car could be neither won nor lost.
+void CarController::RightIfOverturned()
+{
+    constexpr float overturnedBelow = 0.5f; // Its up axis points no higher.
+    constexpr float restingBelow = 1;       // Metres a second.
+    constexpr float patience = 3;           // Seconds.
+    const bool lies = Object().Up().y < overturnedBelow && body->Velocity().Length() < restingBelow;
+    lyingSeconds = lies ? lyingSeconds + Clock::FrameTime() : 0;
+    if (lyingSeconds < patience)
+        return;
+    // About its middle, so that it keeps to the room it has, and high enough to drop on its wheels.
+    constexpr float middleHeight = 0.9f; // Metres.
+    constexpr float drop = 0.5f;
+    const Vector3 middle = Object().ToWorld(Vector3::Up() * middleHeight);
+    const float heading = std::atan2(Object().Forward().x, Object().Forward().z) * RadiansToDegrees;
+    Object().SetPose(middle + Vector3::Up() * (drop - middleHeight), Quaternion::Euler(0, heading, 0));
+    body->SetAngularVelocity({});
+    body->WakeUp();
 }
 
 void CarController::ShowLights()

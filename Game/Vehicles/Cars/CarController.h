@@ -12,7 +12,8 @@ class WheelCollider;
 class VehicleSync;
 
 // Drives an arcade car: turns the player's controls, or the inputs that a computer driver writes, into torque, brakes
-// and steering, and turns collisions into damage. A car that nobody drives has its parking brake on.
+// and steering, and turns collisions into damage. A car that nobody drives has its parking brake on. One that
+// lies overturned is soon put back on its wheels.
 class CarController final : public Vehicle {
 public:
     // Before computer drivers, whose step takes back the braking that their sensors asked for.
@@ -88,6 +89,7 @@ private:
     bool HasDriver() const;
     void RaiseSpeedCap();
     void ReadControls();
+    void RightIfOverturned();
     void ShowLights();
     void ShowWheels();
     void Drive();
@@ -102,6 +104,7 @@ private:
     Ref<VehicleSync> vehicleSync;
     float interval = -1;                 // Seconds until a parked car is looked after again.
     std::optional<Vector3> lastPosition; // While the player sits in it.
+    float lyingSeconds = 0;
     float prevDriftError = 0;
     bool activeSlowdown = false;
     bool areBrakeLightsOn = false;

@@ -87,6 +87,29 @@ TEST(CarController, TheOtherGearBrakesFirstThenReversesWithItsLights)
     EXPECT_EQ(yard.car.currentbreakForce, 0) << "Steering alone keeps it rolling.";
 }
 
+TEST(CarController, AnOverturnedCarComesBackOnItsWheels)
+{
+    for (const auto& [make, roll] : {std::pair{"Van", 90.0f}, {"Van", -90.0f}, {"Van", 180.0f}, {"RaceCar", 180.0f}}) {
+        SCOPED_TRACE(make + std::to_string(roll));
+        CarYard yard(make);
+        yard.GetIn();
+        yard.object.SetPose({0, roll == 180 ? 2.1f : 1, 0}, Quaternion::Euler(0, 0, roll));
+        yard.Run(2.5s);
+        ASSERT_LT(yard.object.Up().y, 0.1f);
+
+        yard.Run(3s);
+        EXPECT_GT(yard.object.Up().y, 0.99f);
+        EXPECT_EQ(yard.health.currentHealth, 100);
+        yard.Hold({Key::W}, 2s);
+        EXPECT_GT(yard.object.Position().z, 5);
+    }
+
+    CarYard empty("Van");
+    empty.object.SetPose({5, 1, 0}, Quaternion::Euler(0, 0, 90));
+    empty.Run(6s);
+    EXPECT_GT(empty.object.Up().y, 0.99f);
+}
+
 TEST(CarController, AParkedCarHoldsOnASlope)
 {
     CarYard yard;
