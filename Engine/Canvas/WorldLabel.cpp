@@ -3,7 +3,6 @@
 #include "Engine/Canvas/CanvasRoom.h"
 #include "Engine/Canvas/Text/GlyphAtlas.h"
 #include "Engine/Objects/World.h"
-#include "Engine/Render/Camera.h"
 #include "Engine/Render/Material.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
@@ -27,7 +26,6 @@ void DescribeWorldLabel(Types& types)
         .Field("unitSize", &WorldLabel::unitSize)
         .Field("width", &WorldLabel::width)
         .Field("height", &WorldLabel::height);
-    types.Add<FacesCamera>("FacesCamera").Base<Component>();
 }
 
 namespace {
@@ -110,17 +108,6 @@ void WorldLabel::Build()
     for (std::uint32_t first = 0; first < mesh->vertices.size(); first += 4)
         AddPieceIndices(mesh->parts[0], first);
     mesh->Changed();
-}
-
-void FacesCamera::OnLateUpdate()
-{
-    const Camera* camera = Camera::Main();
-    if (!camera) {
-        const std::vector<Camera*> others = Camera::All();
-        camera = others.empty() ? nullptr : others.front();
-    }
-    if (camera && Object().Rotation() != camera->Object().Rotation())
-        Object().SetRotation(camera->Object().Rotation());
 }
 
 } // namespace Engine

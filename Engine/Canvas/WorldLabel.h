@@ -36,13 +36,4 @@ private:
     std::uint32_t drawnAtlas = 0;
 };
 
-// Turns its object every frame so that it stands like the picture: for signs, names and marks.
-class FacesCamera final : public Component {
-public:
-    // After everything that moves a camera.
-    static constexpr int CallOrder = 1100;
-
-    void OnLateUpdate() override;
-};
-
 } // namespace Engine

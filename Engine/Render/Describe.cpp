@@ -9,6 +9,7 @@ void DescribeRender(Types& types)
     DESCRIBE(Mesh);
     DESCRIBE(Renderers);
     DESCRIBE(Camera);
+    DESCRIBE(FacesCamera);
     DESCRIBE(Light);
     DESCRIBE(Sky);
     DESCRIBE(Particles);

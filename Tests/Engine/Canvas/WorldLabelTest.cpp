@@ -1,6 +1,7 @@
 #include "Engine/Canvas/WorldLabel.h"
 #include "Engine/Names.h"
 #include "Engine/Render/Camera.h"
+#include "Engine/Render/FacesCamera.h"
 #include "Engine/Render/Renderer.h"
 #include "TestSupport/TestWorld.h"
 

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Engine/Objects/Component.h"
+
+namespace Engine {
+
+// Turns its object every frame so that it stands like the picture: for signs, names and marks.
+class FacesCamera final : public Component {
+public:
+    // After everything that moves a camera.
+    static constexpr int CallOrder = 1100;
+
+    void OnLateUpdate() override;
+};
+
+} // namespace Engine
