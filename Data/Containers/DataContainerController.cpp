@@ -32,6 +32,16 @@ DataOperationResult NotInitialized(const std::string& containerKey)
         DataErrorCodes::CannotSaveData, "Data Container '" + containerKey + "' was not initialized.");
 }
 
+std::string ListValues(const PropertyGroups& groups)
+{
+    std::string lines;
+    for (const auto& [tag, stored] : groups) {
+        for (const auto& [key, record] : stored)
+            lines += Format("\n'{0}' : '{1}'", key, *record.property);
+    }
+    return lines;
+}
+
 } // namespace
 
 DataContainerController::DataContainerController(DataContainerConfiguration configuration,
@@ -130,7 +140,7 @@ void DataContainerController::LoadPrevious(std::size_t definitionsLeft, LoadedDa
     if (definitionsLeft < 2) {
         if (current.damages.empty())
             return callback({});
-        SetProperties(current.groups); // What can still be read.
+        SetProperties(current.groups); // The stored texts that are whole.
         container->ReportDamages(current.damages);
         const std::string reason =
             "Unable to load data from container '" + Key() + "'. Marking container as corrupted.";
@@ -182,11 +192,14 @@ void DataContainerController::MarkCorrupted(const std::string& reason)
 void DataContainerController::SetProperties(const PropertyGroups& groups, const std::string* onlyKey)
 {
     const ScopedFlag flag(isSettingProperties);
+    if (!onlyKey)
+        Log::Info([&] { return "SetProperties in container '" + Key() + "':" + ListValues(groups); });
     for (const auto& [tag, stored] : groups) {
         for (const auto& [key, property] : stored) {
             if (onlyKey && key != *onlyKey)
                 continue;
-            Log::InfoFormat("Set Property data '{0}' in Data Container '{1}'", key, Key());
+            if (onlyKey)
+                Log::InfoFormat("Set Property data '{0}' in Data Container '{1}'", key, Key());
             const auto record = std::make_shared<PropertyData>();
             static_cast<StoredProperty&>(*record) = property;
             record->key = key;
