@@ -1,6 +1,5 @@
 #include "Game/Economy/UpgradeController.h"
 
-#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"

@@ -1,6 +1,5 @@
 #include "Game/Multiplayer/Companions/CompanionManager.h"
 
-#include "Engine/Base/PlainLog.h"
 #include "Engine/Network/Network.h"
 #include "Engine/Types/Types.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
@@ -63,7 +62,7 @@ void CompanionManager::InstantiateCompanion(const Ref<SceneObject>&, const std::
     isCompanionInstantiated = isInstantiated;
     spawned->owner = Object();
     spawned->ownerName = ownerName;
-    Engine::PlainLog::Info("Companion ''" + object.Name() + "'' of the player ''" + ownerName + "'' has been spawned.");
+    Log::Info("Companion ''" + object.Name() + "'' of the player ''" + ownerName + "'' has been spawned.");
     RpcInstantiateCompanion(spawned, Object(), ownerName, companionName, isInstantiated);
 }
 

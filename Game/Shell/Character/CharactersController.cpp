@@ -1,6 +1,5 @@
 #include "Game/Shell/Character/CharactersController.h"
 
-#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Texture.h"

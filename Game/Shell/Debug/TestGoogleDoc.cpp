@@ -1,6 +1,5 @@
 #include "Game/Shell/Debug/TestGoogleDoc.h"
 
-#include "Engine/Base/PlainLog.h"
 #include "Engine/Types/Types.h"
 #include "Engine/Web/Web.h"
 

@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <vector>
 
-using namespace Engine;
 using namespace UniversalShaderUtility;
 
 namespace {

@@ -1,3 +1,4 @@
+#include "Core/Logging/Logger.h"
 #include "Engine/Animation/Animator.h"
 #include "Engine/Canvas/WorldLabel.h"
 #include "Engine/Navigation/NavigationAgent.h"
@@ -20,7 +21,12 @@ using namespace std::chrono_literals;
 namespace {
 
 struct KitWorld : ScreenWorld {
-    KitWorld() { Start(); }
+    KitWorld()
+    {
+        Start();
+        Log::Logger().SetAlwaysShown(Halvern::Severity::Info);
+    }
+    ~KitWorld() { Log::Logger().SetAlwaysShown(Halvern::Severity::None); }
 
     static SceneObject& Body() { return Player::Instance->Object(); }
     static PlayerInventoryModule& Bag() { return *Player::Instance->inventory; }
