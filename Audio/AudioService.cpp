@@ -22,13 +22,14 @@ namespace {
 constexpr const char* NullStagePropException =
     "Referenced StageProp is null. Pass not null argument or use member with a different signature.";
 constexpr int UsualFrameRate = 60;
+constexpr int LargestPreparedPool = 256; // A stored patch with a huge size would stall every later run.
 
 template<class Pool>
 Pool& Filled(std::unique_ptr<Pool>& pool, int size)
 {
     if (!pool) {
         pool = std::make_unique<Pool>();
-        pool->Populate(static_cast<std::uint32_t>(std::max(size, 0)));
+        pool->Populate(static_cast<std::uint32_t>(std::clamp(size, 0, LargestPreparedPool)));
     }
     return *pool;
 }

@@ -132,6 +132,13 @@ TEST_F(Playback, AThousandSoundsLeaveThePoolsAsTheyWere)
     EXPECT_EQ(Service().StagePropPool().StageProp()->ChildCount(), 5);
 }
 
+TEST_F(Playback, AnAbsurdPoolSizeDoesNotStallTheFirstSound)
+{
+    Settings().audioSourcePoolSize = 5000;
+    Audio().Play("a");
+    EXPECT_EQ(Service().SourcePool().Count(), 256);
+}
+
 TEST_F(Playback, ASoundFollowsItsObjectAndEndsWithIt)
 {
     SceneObject& car = SceneObject::Create("Car");
