@@ -49,10 +49,13 @@ private:
     template<class Advance>
     void AdvanceVoices(Advance advance);
     void Mix(std::span<float> output);
+    // Applies the volume. What is too loud together is turned down for a moment: cut off, it would crackle.
+    void Limit(std::span<float> output);
 
     std::mutex lock;
     std::vector<std::shared_ptr<Voice>> voices;
     float volume = 1;
+    float limiterGain = 1;
     bool isListenerPaused = false;
     std::uint32_t device = 0; // None: advances with the frames.
     double unmixed = 0;       // Samples, less than one.

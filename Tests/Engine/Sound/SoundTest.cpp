@@ -6,6 +6,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -27,8 +28,8 @@ AudioClip& Tone(double seconds, int rate = 44100, int channels = 1)
     return Resources::Keep(std::make_unique<AudioClip>(std::move(samples)));
 }
 
-// The largest value of left and right while the world runs.
-Voice::Loudness Hear(TestWorld& world, std::chrono::duration<double> time)
+// Left and right in turns, while the world runs.
+std::vector<std::int16_t> Record(TestWorld& world, std::chrono::duration<double> time)
 {
     const std::string file = std::filesystem::temp_directory_path() / ("Hear" + std::to_string(getpid()) + ".wav");
     EXPECT_TRUE(Mixer::Current().RecordTo(file));
@@ -38,8 +39,14 @@ Voice::Loudness Hear(TestWorld& world, std::chrono::duration<double> time)
     const auto heard = AudioClip::Read(file, {std::istreambuf_iterator<char>(stream), {}});
     std::filesystem::remove(file);
     EXPECT_NEAR(heard->Length(), time.count(), 1e-9);
+    return heard->Samples()->values;
+}
+
+// The largest value of left and right.
+Voice::Loudness Hear(TestWorld& world, std::chrono::duration<double> time)
+{
     Voice::Loudness largest;
-    const auto& values = heard->Samples()->values;
+    const auto values = Record(world, time);
     for (std::size_t i = 0; i < values.size(); i += 2) {
         largest.left = std::max(largest.left, std::abs(values[i] / 32768.0f));
         largest.right = std::max(largest.right, std::abs(values[i + 1] / 32768.0f));
@@ -112,6 +119,20 @@ TEST(Sound, StopsPausesLoopsAndGoesOnWhileGameTimeStands)
     EXPECT_FALSE(source.IsPlaying());
     world.RunFrames(1);
     EXPECT_EQ(Hear(world, 0.1s).left, 0);
+}
+
+TEST(Sound, ManyAtOnceAreTurnedDownForAMomentAndNotCutOff)
+{
+    TestWorld world;
+    AudioSource& source = CreateSource(Tone(2));
+    for (int i = 0; i < 4; i++)
+        source.PlayOnce(Tone(0.5));
+    const auto values = Record(world, 0.5s);
+    // Cut off, three quarters of them would lie at full level.
+    EXPECT_LT(std::ranges::count_if(values, [](int value) { return std::abs(value) > 32700; }), std::ssize(values) / 8);
+    EXPECT_GT(std::ranges::max(values), 32000);
+    Record(world, 0.5s);
+    EXPECT_NEAR(Hear(world, 0.1s).left, 0.5f, 0.01f);
 }
 
 TEST(Sound, ComesFromItsPlaceInTheWorld)
