@@ -3,6 +3,7 @@
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAudioService.h"
 #include "Engine/Render/Screenshot.h"
+#include "Engine/Sound/Mixer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/Settings.h"
 #include "Game/Shell/Cameras/DynamicResolution.h"
@@ -25,6 +26,8 @@ void UpdateMute()
 {
     if (Core::Audio())
         Core::Audio()->SetMute(!Settings::AudioEnabled());
+    // Engines, shots and the sounds of places do not go through the service.
+    Engine::Mixer::Current().SetVolume(Settings::AudioEnabled() ? 1 : 0);
 }
 
 void ShowSwitch(const Ref<SceneObject>& on, const Ref<SceneObject>& off, bool isOn)

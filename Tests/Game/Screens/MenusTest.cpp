@@ -2,6 +2,7 @@
 #include "Core/Services/Interfaces/ILocalizationService.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Store/Preferences.h"
+#include "Engine/Sound/Mixer.h"
 #include "Game/Economy/Settings.h"
 #include "Game/Economy/UpgradeController.h"
 #include "Game/Economy/Wallet.h"
@@ -29,6 +30,7 @@ TEST(SettingsWindow, AppliesWhatWasStoredAndWhatIsClicked)
     EXPECT_EQ(Engine::DetailBias(), 0.5f);
     EXPECT_NEAR(Engine::RenderScale(), 0.7, 0.01);
     EXPECT_TRUE(Core::Audio()->IsMuted());
+    EXPECT_EQ(Engine::Mixer::Current().Volume(), 0);
 
     world.Open<SettingsWindow>();
     EXPECT_TRUE(world.Shows("SettingsWindow/Sound/Off"));
@@ -36,6 +38,7 @@ TEST(SettingsWindow, AppliesWhatWasStoredAndWhatIsClicked)
         world.Click("SettingsWindow/" + row + "/Button");
     EXPECT_TRUE(world.Shows("SettingsWindow/Sound/On"));
     EXPECT_FALSE(Core::Audio()->IsMuted());
+    EXPECT_EQ(Engine::Mixer::Current().Volume(), 1);
     EXPECT_EQ(Preferences::GetInt("VibrationEnabled", 1), 0);
     EXPECT_EQ(Engine::ShadowDistance(), 60);
     EXPECT_EQ(Engine::RenderScale(), 1);
