@@ -42,7 +42,7 @@ void VehicleHealth::SoundHit(bool bullet)
     const double now = Clock::Time();
     if (now > hornInterval && Random::Value() < HornChance) {
         hornInterval = now + 0.5;
-        PlaySound("car_horn");
+        PlaySound("car_horn", &Object());
     }
     if (now > audioInterval) {
         audioInterval = now + 0.3;

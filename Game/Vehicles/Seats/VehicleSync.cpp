@@ -174,8 +174,8 @@ void VehicleSync::DragOut(Seat& seat, PlayerInteraction& thief)
 {
     if (thief.IsThePlayer()) {
         Achievements::IncreaseAchievement("thief", 1);
-        PlaySound("dragged_out_of_car");
-        PlaySound("man_get_out_1");
+        PlaySound("dragged_out_of_car", &Object());
+        PlaySound("man_get_out_1", &Object());
     }
     RequestExiting(*seat.Player, true);
     if (car)
