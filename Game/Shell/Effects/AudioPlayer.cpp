@@ -34,14 +34,17 @@ void AudioEntity::Play(SceneObject& parent)
     if (volume >= 0)
         audioSource->volume = volume;
     Stop();
+    audioSource->playsWhenEnabled = loop;
     waiting = audioSource->StartRoutine(PlayAfter(audioSource, delay));
 }
 
 void AudioEntity::Stop()
 {
     waiting.Stop();
-    if (audioSource)
-        audioSource->Stop();
+    if (!audioSource)
+        return;
+    audioSource->playsWhenEnabled = false;
+    audioSource->Stop();
 }
 
 void AudioPlayer::OnStart()

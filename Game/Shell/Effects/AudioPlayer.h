@@ -11,7 +11,7 @@ public:
 
     Ref<AudioClip> clip;
     float delay = 0; // Seconds.
-    bool loop = false;
+    bool loop = false; // Until it is stopped: it comes back with an object that was switched off.
     bool audio3D = false; // Heard within 40 metres.
     float volume = 1;     // Below 0: the source keeps its own.
 

@@ -201,6 +201,9 @@ TEST(AudioPlayer, PlaysAfterItsDelayFromOneSourceUnlessSoundIsOff)
     EXPECT_FALSE(source.IsPlaying());
     world.Run(5s);
     EXPECT_TRUE(source.IsPlaying());
+    object.SetActive(false);
+    object.SetActive(true);
+    EXPECT_TRUE(source.IsPlaying());
 
     emitter.PlayAudio();
     emitter.audioEntity.Stop();
