@@ -10,8 +10,8 @@ public:
     void Stop();
 
     Ref<AudioClip> clip;
-    float delay = 0; // Seconds.
-    bool loop = false; // Until it is stopped: it comes back with an object that was switched off.
+    float delay = 0;      // Seconds.
+    bool loop = false;    // Until it is stopped: it comes back with an object that was switched off.
     bool audio3D = false; // Heard within 40 metres.
     float volume = 1;     // Below 0: the source keeps its own.
 
