@@ -58,6 +58,13 @@ public:
     {
         return ReadAsset(path, content, TypeOf<T>(), &record);
     }
+    // The loader of an asset that is nothing but its described fields.
+    template<class T>
+    static std::unique_ptr<T> ReadNewAsset(const std::string& path, const std::string& content)
+    {
+        auto asset = std::make_unique<T>();
+        return ReadAsset(path, content, *asset) ? std::move(asset) : nullptr;
+    }
 
 private:
     static bool ReadAsset(const std::string& path, const std::string& content, const Type& type, void* record);

@@ -25,12 +25,6 @@ StoredValue<int> Paid(const std::string& key)
     return {"CarStoreWindow_PartialPaymentAmount" + key};
 }
 
-std::unique_ptr<VehicleParameter> ReadRecord(const std::string& path, const std::string& content)
-{
-    auto record = std::make_unique<VehicleParameter>();
-    return Engine::SceneReader::ReadAsset(path, content, *record) ? std::move(record) : nullptr;
-}
-
 } // namespace
 
 bool VehicleParameter::IsBought() const
@@ -95,5 +89,5 @@ void DescribeVehicleParameter(Engine::Types& types)
         .Field("icon", &VehicleParameter::icon)
         .Field("additionalIcons", &VehicleParameter::additionalIcons)
         .Field("maxSpeed", &VehicleParameter::maxSpeed);
-    Resources::SetLoader<VehicleParameter>({".json"}, ReadRecord);
+    Resources::SetLoader<VehicleParameter>({".json"}, Engine::SceneReader::ReadNewAsset<VehicleParameter>);
 }

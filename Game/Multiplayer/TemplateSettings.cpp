@@ -3,8 +3,6 @@
 #include "Engine/Objects/SceneReader.h"
 #include "Engine/Types/Types.h"
 
-#include <memory>
-
 void DescribeTemplateSettings(Engine::Types& types)
 {
     using SaltmireStudio::Settings::TemplateSettings;
@@ -12,8 +10,5 @@ void DescribeTemplateSettings(Engine::Types& types)
         .Field("useMobileInput", &TemplateSettings::useMobileInput)
         .Field("connectionKey", &TemplateSettings::connectionKey)
         .Field("passwordSalt", &TemplateSettings::passwordSalt);
-    Engine::Resources::SetLoader<TemplateSettings>({".json"}, [](const std::string& path, const std::string& content) {
-        auto settings = std::make_unique<TemplateSettings>();
-        return Engine::SceneReader::ReadAsset(path, content, *settings) ? std::move(settings) : nullptr;
-    });
+    Engine::Resources::SetLoader<TemplateSettings>({".json"}, Engine::SceneReader::ReadNewAsset<TemplateSettings>);
 }

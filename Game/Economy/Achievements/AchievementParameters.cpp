@@ -34,8 +34,8 @@ StoredValue<int> Tier(const std::string& key)
 
 std::unique_ptr<AchievementParameters> ReadRecord(const std::string& path, const std::string& content)
 {
-    auto record = std::make_unique<AchievementParameters>();
-    if (!Engine::SceneReader::ReadAsset(path, content, *record))
+    auto record = Engine::SceneReader::ReadNewAsset<AchievementParameters>(path, content);
+    if (!record)
         return nullptr;
     if (record->targetValues.empty() || std::ranges::min(record->targetValues) <= 0) {
         Log::Error(path + ": an achievement needs targets above 0.");

@@ -29,12 +29,6 @@ Catalogue& Loaded()
     return catalogue;
 }
 
-std::unique_ptr<PlaceableSO> ReadRecord(const std::string& path, const std::string& content)
-{
-    auto record = std::make_unique<PlaceableSO>();
-    return Engine::SceneReader::ReadAsset(path, content, *record) ? std::move(record) : nullptr;
-}
-
 } // namespace
 
 void PlaceableSO::LoadAll()
@@ -136,5 +130,5 @@ void DescribePlaceableSO(Engine::Types& types)
         .Field("sprite", &PlaceableSO::sprite)
         .Field("price", &PlaceableSO::price)
         .Field("sellPrice", &PlaceableSO::sellPrice);
-    Resources::SetLoader<PlaceableSO>({".json"}, ReadRecord);
+    Resources::SetLoader<PlaceableSO>({".json"}, Engine::SceneReader::ReadNewAsset<PlaceableSO>);
 }

@@ -3,8 +3,6 @@
 #include "Engine/Objects/SceneReader.h"
 #include "Engine/Types/Types.h"
 
-#include <memory>
-
 ConfigurationSO* ConfigurationSO::Instance()
 {
     return Resources::Load<ConfigurationSO>("ItemConfiguration");
@@ -32,8 +30,5 @@ void DescribeConfigurationSO(Engine::Types& types)
         .Field("commonColor", &ConfigurationSO::commonColor)
         .Field("rareColor", &ConfigurationSO::rareColor)
         .Field("uniqueColor", &ConfigurationSO::uniqueColor);
-    Resources::SetLoader<ConfigurationSO>({".json"}, [](const std::string& path, const std::string& content) {
-        auto configuration = std::make_unique<ConfigurationSO>();
-        return Engine::SceneReader::ReadAsset(path, content, *configuration) ? std::move(configuration) : nullptr;
-    });
+    Resources::SetLoader<ConfigurationSO>({".json"}, Engine::SceneReader::ReadNewAsset<ConfigurationSO>);
 }

@@ -7,7 +7,6 @@
 
 #include <algorithm>
 #include <fmt/format.h>
-#include <memory>
 
 namespace {
 
@@ -130,8 +129,5 @@ void DescribeMultiProjectTypeConfig(Engine::Types& types)
             {"Unknown", Unknown}});
     types.Add<MultiProjectTypeConfig>("MultiProject.MultiProjectTypeConfig")
         .Field("projectType", &MultiProjectTypeConfig::projectType);
-    Resources::SetLoader<MultiProjectTypeConfig>({".json"}, [](const std::string& path, const std::string& content) {
-        auto config = std::make_unique<MultiProjectTypeConfig>();
-        return Engine::SceneReader::ReadAsset(path, content, *config) ? std::move(config) : nullptr;
-    });
+    Resources::SetLoader<MultiProjectTypeConfig>({".json"}, Engine::SceneReader::ReadNewAsset<MultiProjectTypeConfig>);
 }
