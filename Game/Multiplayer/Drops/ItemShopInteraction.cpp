@@ -5,15 +5,9 @@
 #include "Engine/Types/Types.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
 #include "Game/Multiplayer/Controllers/TPCameraController.h"
-#include "Game/Shell/Character/ThirdPersonController.h"
+#include "Game/Multiplayer/IsPlayerOnFoot.h"
 
 namespace {
-
-bool IsPlayerOnFoot(const SceneObject* body)
-{
-    const auto* controller = body && body->HasTag("Player") ? body->GetComponent<ThirdPersonController>() : nullptr;
-    return controller && controller->IsActiveAndEnabled();
-}
 
 void SetInShop(const SceneObject* body, bool value)
 {
@@ -26,7 +20,7 @@ void SetInShop(const SceneObject* body, bool value)
 void ItemShopInteraction::OnUpdate()
 {
     // Who gets into a car here, or gives way to another body, never walks out.
-    if (inTrigger && !IsPlayerOnFoot(player.Get()))
+    if (inTrigger && !(player && IsPlayerOnFoot(*player)))
         Leave();
     const Camera* camera = Camera::Main();
     if (!camera)
@@ -38,7 +32,7 @@ void ItemShopInteraction::OnUpdate()
 
 void ItemShopInteraction::OnTriggerStay(Collider& other)
 {
-    if (!IsPlayerOnFoot(&other.Object()))
+    if (!IsPlayerOnFoot(other.Object()))
         return;
     if (player != &other.Object())
         SetInShop(player.Get(), false);

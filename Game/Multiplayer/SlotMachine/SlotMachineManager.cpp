@@ -7,9 +7,9 @@
 #include "Engine/Types/Types.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
 #include "Game/Multiplayer/Controllers/TPCameraController.h"
+#include "Game/Multiplayer/IsPlayerOnFoot.h"
 #include "Game/Multiplayer/Widgets/UIMessage.h"
 #include "Game/Screens/Kit/TakesKeys.h"
-#include "Game/Shell/Character/ThirdPersonController.h"
 #include "Game/Shell/GameLayers.h"
 
 namespace SaltmireStudio::Casino {
@@ -18,12 +18,6 @@ namespace {
 constexpr int FullTurns = 2;
 constexpr float StepSeconds = 0.05f;
 constexpr float SecondsBetweenReels = 0.2f;
-
-bool IsPlayerOnFoot(const SceneObject& object)
-{
-    const auto* controller = object.GetComponent<ThirdPersonController>();
-    return object.HasTag(GameTags::Player) && controller && controller->IsEnabled();
-}
 
 std::string_view NameOf(const Ref<Texture>& sprite)
 {
