@@ -25,15 +25,14 @@ void UIWaypoint::OnLateUpdate()
 {
     const PropertyArea* own = OwnProperty();
     const Camera* camera = Camera::Main();
-    const bool canPoint = own && camera && Player::Instance;
-    const Vector3 property = canPoint ? own->Object().Position() : Vector3();
-    const Vector3 player = canPoint ? Player::Instance->Object().Position() : Vector3();
-    const int metres = static_cast<int>(Distance(property, player));
+    const int metres = own && camera && Player::Instance
+        ? static_cast<int>(Distance(own->Object().Position(), Player::Instance->Object().Position()))
+        : 0;
     _image->SetEnabled(metres > NearMetres);
     _text->SetEnabled(metres > NearMetres);
     if (metres <= NearMetres)
         return;
-    const Vector2 place = PlaceOf(property, *camera);
+    const Vector2 place = PlaceOf(own->Object().Position(), *camera);
     _image->Object().SetPosition({place.x, place.y, 0});
     _text->text = Format("Your Property\n<color=#aaa>[{0}m]</color>", metres);
 }
@@ -45,7 +44,7 @@ Vector2 UIWaypoint::PlaceOf(Vector3 property, const Camera& camera) const
     const Vector2 most = Vector2{static_cast<float>(screen.width), static_cast<float>(screen.height)} - least;
     Vector3 point = camera.WorldToScreen(property + _offset);
     // What lies behind the camera is projected to the wrong side.
-    if (Dot(property + _offset - camera.Object().Position(), camera.Object().Forward()) < 0)
+    if (point.z < 0)
         point.x = point.x < static_cast<float>(screen.width) / 2 ? most.x : least.x;
     return {std::max(least.x, std::min(point.x, most.x)), std::max(least.y, std::min(point.y, most.y))};
 }
