@@ -3,6 +3,7 @@
 #include "Engine/Network/NetworkAuthenticator.h"
 #include "Engine/Network/NetworkManager.h"
 #include "GameWorld.h"
+#include "TestSupport/LoopbackManager.h"
 #include "TestSupport/WaitFor.h"
 
 #include <functional>
@@ -23,16 +24,7 @@ struct SessionWorld : GameWorld {
                 + playersComponents + "] }");
     }
 
-    static Engine::NetworkManager& MakeManager(int port = 0)
-    {
-        SceneObject& object = SceneObject::Create("Manager");
-        object.AddComponent<OpenDoor>();
-        auto& manager = object.AddComponent<Engine::NetworkManager>();
-        manager.networkAddress = manager.listenAddress = "127.0.0.1";
-        manager.port = port;
-        manager.authenticationTimeout = 1e9f; // Frames pass much faster than a socket's time.
-        return manager;
-    }
+    static Engine::NetworkManager& MakeManager(int port = 0) { return MakeLoopbackManager<OpenDoor>(port); }
 
     Engine::NetworkManager& StartHost(bool listens = false)
     {

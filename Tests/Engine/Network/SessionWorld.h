@@ -8,6 +8,7 @@
 #include "Engine/Network/Sync/SyncMap.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Types/Types.h"
+#include "TestSupport/LoopbackManager.h"
 #include "TestSupport/TestFolders.h"
 #include "TestSupport/TestWorld.h"
 #include "TestSupport/WaitFor.h"
@@ -83,13 +84,8 @@ struct SessionWorld : TestWorld {
 
     static NetworkManager& MakeManager()
     {
-        SceneObject& object = SceneObject::Create("Manager");
-        object.Persist();
-        object.AddComponent<Doorman>();
-        auto& manager = object.AddComponent<NetworkManager>();
-        manager.networkAddress = manager.listenAddress = "127.0.0.1";
-        manager.port = 0;
-        manager.authenticationTimeout = 1e9f; // Frames pass much faster than a socket's time.
+        NetworkManager& manager = MakeLoopbackManager<Doorman>();
+        manager.Object().Persist();
         return manager;
     }
     NetworkManager& StartHost(bool listens)

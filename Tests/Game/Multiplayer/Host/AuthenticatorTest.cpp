@@ -2,6 +2,7 @@
 #include "Game/Multiplayer/Host/CustomNetAuthenticator.h"
 #include "Game/Multiplayer/Host/CustomNetworkManager.h"
 #include "GameWorld.h"
+#include "TestSupport/LoopbackManager.h"
 #include "TestSupport/WaitFor.h"
 
 #include <gmock/gmock.h>
@@ -14,13 +15,7 @@ namespace {
 
 Engine::NetworkManager& MakeManager()
 {
-    SceneObject& object = SceneObject::Create("Manager");
-    object.AddComponent<Authenticator>();
-    auto& manager = object.AddComponent<CustomNetworkManager>();
-    manager.networkAddress = manager.listenAddress = "127.0.0.1";
-    manager.port = 0;
-    manager.authenticationTimeout = 1e9f; // Frames pass much faster than a socket's time.
-    return manager;
+    return MakeLoopbackManager<Authenticator, CustomNetworkManager>();
 }
 
 bool IsIn(Engine::NetworkManager& manager)
