@@ -5,6 +5,7 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/Wallet.h"
+#include "Game/FillIn.h"
 #include "Game/Monetisation/EventManager.h"
 #include "Game/Monetisation/GameplayInterstitials.h"
 #include "Game/Monetisation/RemoteValue.h"
@@ -142,14 +143,11 @@ void QuixPluginsBinding::VideoWatchingFailed()
 
 void QuixPluginsBinding::DisplayAppReviewPage() const
 {
-    constexpr std::string_view place = "%@";
     const std::string& identifier = Engine::Application::Identifier();
-    std::string address = RemoteValue::GetParameter("PM_REVIEW_URL");
+    const std::string address = RemoteValue::GetParameter("PM_REVIEW_URL");
     if (identifier.empty() || address.empty())
         return;
-    for (auto at = address.find(place); at != std::string::npos; at = address.find(place, at + identifier.size()))
-        address.replace(at, place.size(), identifier);
-    Engine::Application::OpenAddress(address);
+    Engine::Application::OpenAddress(FillIn(address, "%@", identifier));
 }
 
 void DescribeQuixPluginsBinding(Engine::Types& types)

@@ -1,8 +1,8 @@
 #include "Game/Multiplayer/Items/Item.h"
 
 #include "Engine/Base/Text.h"
+#include "Game/FillIn.h"
 #include "Game/Multiplayer/Items/Definitions/ConsumableItemSO.h"
-#include "Game/Multiplayer/Items/Definitions/Placeholders.h"
 
 #include <fmt/format.h>
 

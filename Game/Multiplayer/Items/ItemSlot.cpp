@@ -1,6 +1,6 @@
 #include "Game/Multiplayer/Items/ItemSlot.h"
 
-#include "Game/Multiplayer/Items/Definitions/Placeholders.h"
+#include "Game/FillIn.h"
 
 #include <algorithm>
 

@@ -4,6 +4,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Economy/Achievements/AchievementParameters.h"
 #include "Game/Economy/Achievements/Achievements.h"
+#include "Game/FillIn.h"
 #include "Game/Screens/Localization/LocalizeString.h"
 #include "Game/Shell/Props/Switching.h"
 #include "UI/Controls/Label.h"
@@ -14,11 +15,8 @@ namespace {
 
 std::string Description(const AchievementParameters& record)
 {
-    constexpr std::string_view place = "{X}";
-    std::string text = GetLocalize(record.descriptionLocKey, record.descriptionLocKey);
-    for (auto at = text.find(place); at != std::string::npos; at = text.find(place, at))
-        text.replace(at, place.size(), record.GetTargetValueFormatted());
-    return text;
+    return FillIn(
+        GetLocalize(record.descriptionLocKey, record.descriptionLocKey), "{X}", record.GetTargetValueFormatted());
 }
 
 } // namespace

@@ -1,8 +1,8 @@
 #include "Game/Multiplayer/Items/Definitions/ConsumableItemSO.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/FillIn.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
-#include "Game/Multiplayer/Items/Definitions/Placeholders.h"
 #include "Game/Shell/Character/PlayerNutritionModule.h"
 
 #include <algorithm>

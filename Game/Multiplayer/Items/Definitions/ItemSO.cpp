@@ -4,7 +4,7 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Texture.h"
 #include "Engine/Types/Types.h"
-#include "Game/Multiplayer/Items/Definitions/Placeholders.h"
+#include "Game/FillIn.h"
 #include "Game/Multiplayer/Items/Item.h"
 #include "Game/Screens/Localization/LocalizeString.h"
 

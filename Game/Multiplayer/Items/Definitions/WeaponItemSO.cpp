@@ -2,8 +2,8 @@
 
 #include "Engine/Sound/AudioClip.h"
 #include "Engine/Types/Types.h"
+#include "Game/FillIn.h"
 #include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
-#include "Game/Multiplayer/Items/Definitions/Placeholders.h"
 
 void WeaponItemSO::Use(PlayerInventoryModule& playerInventory, int) const
 {
