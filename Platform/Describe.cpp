@@ -1,0 +1,13 @@
+#include "Platform/Describe.h"
+
+#include "Engine/Types/Describe.h"
+#include "Engine/Types/Types.h"
+
+namespace Halvern {
+
+void DescribePlatform(Engine::Types& types)
+{
+    types.SetModule("Platform");
+}
+
+} // namespace Halvern

@@ -1,0 +1,13 @@
+#include "RemoteConfig/Describe.h"
+
+#include "Engine/Types/Describe.h"
+#include "Engine/Types/Types.h"
+
+namespace Halvern {
+
+void DescribeRemoteConfig(Engine::Types& types)
+{
+    types.SetModule("RemoteConfig");
+}
+
+} // namespace Halvern
