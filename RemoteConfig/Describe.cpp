@@ -8,6 +8,7 @@ namespace Halvern {
 void DescribeRemoteConfig(Engine::Types& types)
 {
     types.SetModule("RemoteConfig");
+    DESCRIBE(RemoteConfigInterfaces);
 }
 
 } // namespace Halvern
