@@ -15,6 +15,7 @@ void DescribeCore(Engine::Types& types)
     DESCRIBE(Configuration);
     DESCRIBE(DiagnosticsConfig);
     DESCRIBE(Services);
+    DESCRIBE(TesterGUIInterfaces);
     DESCRIBE(StagehandHostService);
     DESCRIBE(ActivityService);
     DESCRIBE(InputService);

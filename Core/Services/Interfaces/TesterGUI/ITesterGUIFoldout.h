@@ -1,0 +1,63 @@
+#pragma once
+
+#include "Core/Services/Interfaces/TesterGUI/IElementFactory.h"
+#include "Engine/Types/Type.h"
+
+#include <string>
+
+namespace Halvern::TesterGUI {
+
+// A page of the tester console. Any module can have some: the console finds the described types that implement this,
+// makes one of each when it is first opened, and keeps them for as long as the service runs.
+//
+//     // WeatherPage.cpp; a page that nobody else needs has no header.
+//     class WeatherPage : public ITesterGUIFoldout {
+//         std::string Name() const override { return "Weather"; }
+//         void FillContent(IElementFactory& factory) override
+//         {
+//             Label& wind = factory.AddLabel("");
+//             factory.ExecuteEvery([&wind] { wind.text = Format("Wind: {0} m/s", Weather::Wind()); }, 500);
+//             factory.AddSlider("Rain", Weather::Rain(), [](float rain) { Weather::SetRain(rain); });
+//             factory.AddConfirmation("Lightning", [&factory] { factory.LogResult(Weather::Strike()); });
+//         }
+//     };
+//
+//     void DescribeWeatherPage(Engine::Types& types)
+//     {
+//         types.Add<WeatherPage>("Halvern.Weather.WeatherPage").Base<ITesterGUIFoldout>();
+//     }
+//
+// The folder's Describe.cpp gets `DESCRIBE(WeatherPage);`.
+class ITesterGUIFoldout {
+public:
+    virtual ~ITesterGUIFoldout() = default;
+
+    virtual std::string Name() const = 0; // The title, by which the pages are sorted.
+
+    // Each time that the console was opened, when the page is unfolded: nothing of an earlier time is left.
+    virtual void FillContent(IElementFactory& factory) = 0;
+};
+
+// For a page that also has something to do while the console is closed. It begins with the first opening.
+class IStartOnTesterGUIServiceInitialize {
+public:
+    virtual ~IStartOnTesterGUIServiceInitialize() = default;
+
+    virtual void OnInitialize() = 0;
+    virtual void OnDeinitialize() = 0; // The service ends.
+};
+
+// On a page: whether it is there when the console's configuration does not say so.
+//
+//     types.Add<WeatherPage>("Halvern.Weather.WeatherPage")
+//         .Base<ITesterGUIFoldout>()
+//         .With(DefaultVisibilityAttribute(false));
+struct DefaultVisibilityAttribute : Engine::Mark {
+    explicit DefaultVisibilityAttribute(bool enabledByDefault)
+        : enabledByDefault(enabledByDefault)
+    {
+    }
+    bool enabledByDefault;
+};
+
+} // namespace Halvern::TesterGUI
