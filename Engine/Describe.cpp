@@ -18,6 +18,7 @@ void DescribeEngine(Types& types)
     DESCRIBE(Sound);
     DESCRIBE(Input);
     DESCRIBE(Network);
+    DESCRIBE(Bridge);
 }
 
 } // namespace Engine

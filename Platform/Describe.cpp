@@ -8,6 +8,7 @@ namespace Halvern {
 void DescribePlatform(Engine::Types& types)
 {
     types.SetModule("Platform");
+    DESCRIBE(Interfaces);
 }
 
 } // namespace Halvern

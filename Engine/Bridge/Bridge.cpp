@@ -1,6 +1,7 @@
 #include "Engine/Bridge/Bridge.h"
 
 #include "Engine/Objects/World.h"
+#include "Engine/Types/Types.h"
 
 namespace Engine::Bridge {
 
@@ -9,6 +10,19 @@ namespace {
 struct Classes {
     std::map<std::string, std::shared_ptr<Object>> byName;
 };
+
+std::shared_ptr<Object> Find(const std::string& name)
+{
+    auto& classes = World::Current().Room<Classes>().byName;
+    if (auto found = classes.find(name); found != classes.end())
+        return found->second;
+    const Type* standIn = Types::Registry().Find(name);
+    if (!standIn || !standIn->CanCreate() || !standIn->Is(TypeOf<Object>()))
+        return nullptr;
+    void* made = standIn->Create();
+    std::shared_ptr<Object> object(static_cast<Object*>(standIn->Cast(made, TypeOf<Object>())));
+    return classes[name] = std::move(object);
+}
 
 template<class T>
 const T& Get(const Value& value, const char* kind)
@@ -36,16 +50,14 @@ Value Object::Invoke(const std::string& method, Arguments arguments) const
 
 std::shared_ptr<Object> Class(const std::string& name)
 {
-    auto& classes = World::Current().Room<Classes>().byName;
-    auto found = classes.find(name);
-    if (found == classes.end())
-        throw Error(fmt::format("There is no plug-in class {}.", name));
-    return found->second;
+    if (auto found = Find(name))
+        return found;
+    throw Error(fmt::format("There is no plug-in class {}.", name));
 }
 
 bool HasClass(const std::string& name)
 {
-    return World::Current().Room<Classes>().byName.contains(name);
+    return Find(name) != nullptr;
 }
 
 void Provide(std::shared_ptr<Object> plugin)
@@ -90,3 +102,12 @@ const Value& Argument(Arguments arguments, std::size_t index)
 }
 
 } // namespace Engine::Bridge
+
+namespace Engine {
+
+void DescribeBridge(Types& types)
+{
+    types.Add<Bridge::Object>("Vantor.Bridge.Object");
+}
+
+} // namespace Engine

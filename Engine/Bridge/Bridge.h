@@ -25,12 +25,21 @@ struct Error : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-// A plug-in's class, an instance of it, or a listener of ours that the plug-in calls: a name and a table of methods.
+// A plug-in's class, an instance of it, or a listener of ours that the plug-in calls: a name and a table of methods. A
+// static field of a class is a method without arguments.
+//
+// A stand-in for a class derives from this, and describes itself under that class's name. It is then made when the
+// class is first asked for:
+//
+//     types.Add<ReviewStandIn>("com.example.Review").Base<Engine::Bridge::Object>();
 class Object {
 public:
     using Method = std::function<Value(Arguments)>;
 
     Object(std::string name, std::map<std::string, Method> methods);
+    virtual ~Object() = default;
+    Object(const Object&) = delete;
+    Object& operator=(const Object&) = delete;
 
     const std::string& Name() const { return name; }
 
@@ -61,7 +70,7 @@ private:
     std::map<std::string, Method> methods;
 };
 
-// The plug-in's class, for its static methods. Throws Error when nothing is provided under the name.
+// The plug-in's class, for its static methods. Throws Error when there is none of the name.
 std::shared_ptr<Object> Class(const std::string& name);
 bool HasClass(const std::string& name);
 // Puts a plug-in's class in place, instead of an earlier one of its name, until the world ends.

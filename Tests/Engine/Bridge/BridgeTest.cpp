@@ -1,5 +1,6 @@
 #include "Engine/Bridge/Bridge.h"
 
+#include "Engine/Types/Types.h"
 #include "TestSupport/TestWorld.h"
 
 using namespace Engine;
@@ -31,4 +32,21 @@ TEST(Bridge, CallsAPluginAndIsCalledBack)
     EXPECT_THROW(doorbell->Call("knock"), Bridge::Error);
     EXPECT_THROW(doorbell->Call("ring", 2), Bridge::Error);
     EXPECT_THROW(doorbell->Call("ring", "twice", listener), Bridge::Error);
+}
+
+TEST(Bridge, MakesTheDescribedStandInOfAClassAnewForEachWorld)
+{
+    struct Counter final : Bridge::Object {
+        Counter()
+            : Object("com.example.Counter", {{"next", [this](Bridge::Arguments) -> Bridge::Value { return ++count; }}})
+        {
+        }
+        std::int64_t count = 0;
+    };
+    Types::Registry().Add<Counter>("com.example.Counter").Base<Bridge::Object>();
+    for (int i = 0; i < 2; ++i) {
+        TestWorld world;
+        EXPECT_EQ(Bridge::ToInteger(Bridge::Class("com.example.Counter")->Call("next")), 1);
+        EXPECT_EQ(Bridge::ToInteger(Bridge::Class("com.example.Counter")->Call("next")), 2);
+    }
 }
