@@ -154,7 +154,7 @@ void Connection::SetUp()
     set(CURLOPT_URL, request.address.c_str());
     set(CURLOPT_PROTOCOLS_STR, request.allowsLocalFiles ? "http,https,file" : "http,https");
     set(CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    set(CURLOPT_FOLLOWLOCATION, 1L);
+    set(CURLOPT_FOLLOWLOCATION, request.followsRedirects ? 1L : 0L);
     set(CURLOPT_MAXREDIRS, 20L);
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_TIMEOUT_MS, static_cast<long>(request.timeout.count()));
@@ -259,6 +259,9 @@ void Connection::End(CURLcode code)
     long status = 0;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &status);
     response.status = static_cast<int>(status);
+    const char* redirect = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_REDIRECT_URL, &redirect);
+    response.redirect = redirect ? redirect : "";
     if (code == CURLE_OK && Wanted().address.starts_with("file:"))
         response.status = 200;
     if (code == CURLE_OK && !Wanted().file.empty() && !file)
@@ -273,7 +276,9 @@ void Connection::End(CURLcode code)
             response.HasSucceeded() ? ""
                                     : "The server answered with the status " + std::to_string(response.status) + ".");
     const bool isBrokenOff = code == CURLE_PARTIAL_FILE || code == CURLE_RECV_ERROR || code == CURLE_GOT_NOTHING;
+    const bool isRefused = code == CURLE_URL_MALFORMAT || code == CURLE_UNSUPPORTED_PROTOCOL;
     End(code == CURLE_OPERATION_TIMEDOUT ? Failure::TimedOut
+            : isRefused                  ? Failure::Refused
             : isBrokenOff                ? Failure::BrokenOff
                                          : Failure::NoAnswer,
         curl_easy_strerror(code));
@@ -321,6 +326,13 @@ void Transfer::Drop()
     Cancel();
 }
 
+Task<Response> Fetch(Request request)
+{
+    const TaskSource<Response> source;
+    Send(std::move(request), [source](const Response& response) { source.Complete(response); });
+    return source.Awaited();
+}
+
 std::string Escape(std::string_view text)
 {
     constexpr std::string_view digits = "0123456789ABCDEF";
@@ -356,7 +368,7 @@ std::shared_ptr<Transfer> Send(
     if (isRefused)
         MainThread::Post([transfer] {
             transfer->Finish(
-                {.failure = Failure::NoAnswer, .error = "The request has a line break in its address or in a header."});
+                {.failure = Failure::Refused, .error = "The request has a line break in its address or in a header."});
         });
     else
         WebThread::Instance().Add(transfer);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Engine/Base/Task.h"
+
 #include <atomic>
 #include <chrono>
 #include <cstdint>
@@ -30,13 +32,15 @@ struct Request {
     std::chrono::milliseconds longestSilence{0}; // Without a single byte; 0 for any.
     std::size_t largestFile = SIZE_MAX;          // Bytes; a larger download ends as NotSaved.
     bool acceptsCompressed = false;
+    bool followsRedirects = true; // Up to 20.
     // Where the answer's body goes, in a folder that exists. It is written beside its place and moved there once it is
     // complete, over an older one. While another request writes the same file, this one fails.
     std::filesystem::path file;
 };
 
 enum class Failure {
-    None, // A server answered, whatever its status.
+    None,    // A server answered, whatever its status.
+    Refused, // Nothing was sent: the address makes no sense, or a header does not.
     NoAnswer,
     BrokenOff,
     TimedOut,
@@ -47,8 +51,9 @@ enum class Failure {
 
 struct Response {
     Failure failure = Failure::None;
-    std::string error; // In words; also for a status that tells of an error.
-    int status = 0;    // 0 when no server answered.
+    std::string error;    // In words; also for a status that tells of an error.
+    int status = 0;       // 0 when no server answered.
+    std::string redirect; // Where the server points to, as a whole address, when the request does not follow.
     Headers headers;
     std::string body; // Empty for a download.
 
@@ -87,6 +92,9 @@ private:
 // Main thread. Neither handler is called before this returns.
 std::shared_ptr<Transfer> Send(
     Request request, std::function<void(const Response&)> done = {}, std::function<void(float)> progressed = {});
+
+// The same for a task that waits for the answer.
+Task<Response> Fetch(Request request);
 
 // For a name or a value inside an address: all but letters, digits and "-._~" as "%20".
 std::string Escape(std::string_view text);
