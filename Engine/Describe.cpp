@@ -19,6 +19,7 @@ void DescribeEngine(Types& types)
     DESCRIBE(Input);
     DESCRIBE(Network);
     DESCRIBE(Bridge);
+    DESCRIBE(ActivityStandIn);
 }
 
 } // namespace Engine
