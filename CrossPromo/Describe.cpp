@@ -9,6 +9,18 @@ namespace CrossPromo {
 static void DescribeAll(Engine::Types& types)
 {
     DESCRIBE(Interface);
+    DESCRIBE(CrossPromoConfigNode);
+    DESCRIBE(CrossPromoWaterfallSourceConfigNode);
+    DESCRIBE(ServerRecords);
+    DESCRIBE(ServiceRecords);
+    DESCRIBE(CrossPromoWaterfallSource);
+    DESCRIBE(AdFilterAndroid);
+    DESCRIBE(TrackingEventsAndroid);
+    DESCRIBE(StoreStandIn);
+    DESCRIBE(ClickTargetAndroid);
+    DESCRIBE(ClickTargetWeb);
+    DESCRIBE(VantorWebRequestImpressionTarget);
+    DESCRIBE(DefaultImpressionTarget);
 }
 
 } // namespace CrossPromo

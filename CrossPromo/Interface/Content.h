@@ -27,6 +27,8 @@ struct Asset {
 
 // One variant of a creative: a page, a video, or a page that plays the video.
 struct Content {
+    static constexpr const char* VideoAssetKey = "video"; // Where files are listed by name.
+
     std::optional<Asset> HtmlAsset;
     std::optional<Asset> VideoAsset;
 

@@ -1,13 +1,13 @@
 #pragma once
 
+#include "CrossPromo/Interface/ITrackingEvents.h"
+
 #include <memory>
 #include <set>
 #include <string>
 #include <vector>
 
 namespace Halvern::CrossPromo {
-
-class ITrackingEvents;
 
 // The facts of an ad on the screen, for those who track it and open its game. Missing texts are empty.
 class IAdInfo {

@@ -1,0 +1,91 @@
+#include "CrossPromo/Targets/ClickTarget.h"
+
+#include "Core/Logging/Log.h"
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "CrossPromo/WaterfallSource/WebAddress.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Web/Web.h"
+
+namespace Halvern::CrossPromo {
+namespace {
+
+constexpr std::chrono::seconds LongestCall{10};
+constexpr int MostRedirects = 20;
+
+struct Statics {
+    Engine::Event<const IAdInfo&> click;
+};
+
+} // namespace
+
+Engine::Event<const IAdInfo&>& ClickTarget::Click()
+{
+    return Engine::World::Current().Room<Statics>().click;
+}
+
+Engine::Task<bool> ClickTarget::ExecuteClick(AdUnit, std::shared_ptr<IAdInfo> adInfo)
+{
+    Click().Raise(*adInfo);
+    co_return true;
+}
+
+Engine::Task<bool> ClickTarget::ExecuteClick(
+    AdUnit, std::shared_ptr<IAdInfo> adInfo, std::string, std::vector<std::string>)
+{
+    Click().Raise(*adInfo);
+    co_return true;
+}
+
+Engine::Task<std::string> ClickTarget::CallTrackingUrls(std::vector<std::string> urls)
+{
+    std::string storeUrl;
+    for (const std::string& url : urls) {
+        const std::string found = co_await HandleRedirectClickEvent(url);
+        if (storeUrl.empty())
+            storeUrl = found;
+    }
+    co_return storeUrl;
+}
+
+Engine::Task<std::string> ClickTarget::HandleRedirectClickEvent(std::string url)
+{
+    for (int redirects = 0; redirects <= MostRedirects; redirects++) {
+        if (!WebAddress::IsValid(url)) {
+            Log::WarningFormat("[CP] A click leads to something that is no web page: {0}", url);
+            co_return "";
+        }
+        const auto response =
+            co_await Engine::Web::Fetch({.address = url, .timeout = LongestCall, .followsRedirects = false});
+        if (response.failure != Engine::Web::Failure::None) {
+            Log::InfoFormat("[CP] Exception on httpClient.SendAsync in click tracking is likely caused by connectivity "
+                            "issues. Exception: {0}",
+                response.error);
+            Log::InfoFormat("[CP] Cached a click tracking link: {0}", url);
+            cachedRequests.AddRequest(url);
+            co_return "";
+        }
+        if (Vantor::IStagehandHostService* host = Core::StagehandHost(); host && !resending.IsRunning())
+            resending = host->StartRoutine(FireCachedRequests());
+        if (response.status != 301 && response.status != 302) {
+            if (response.status == 200)
+                Log::InfoFormat("[CP] Click tracking succeeded with response code {0}. Url: {1}", response.status, url);
+            else
+                Log::WarningFormat("[CP] Click tracking failed with response code {0}. Url: {1}", response.status, url);
+            co_return "";
+        }
+        url = response.redirect;
+        if (MatchStoreUrl(url))
+            co_return url;
+    }
+    Log::WarningFormat("[CP] A click was sent on {0} times, and no further. Url: {1}", MostRedirects, url);
+    co_return "";
+}
+
+Engine::Routine ClickTarget::FireCachedRequests()
+{
+    while (const auto url = cachedRequests.ConsumeRequest())
+        co_await Engine::Web::Fetch({.address = *url});
+}
+
+} // namespace Halvern::CrossPromo

@@ -1,0 +1,47 @@
+#include "CrossPromo/Targets/DefaultImpressionTarget.h"
+
+#include "Core/Logging/Log.h"
+#include "CrossPromo/WaterfallSource/NetworkHandler.h"
+#include "Engine/Types/Types.h"
+
+namespace Halvern::CrossPromo {
+
+Engine::Task<bool> DefaultImpressionTarget::ExecuteImpression(AdUnit, std::shared_ptr<IAdInfo> adInfo)
+{
+    return Call(adInfo->Impressions());
+}
+
+Engine::Task<bool> DefaultImpressionTarget::ExecuteImpression(
+    std::shared_ptr<IAdInfo> adInfo, std::vector<std::string> trackingUrls)
+{
+    return ExecuteImpression(std::move(adInfo), std::move(trackingUrls), true);
+}
+
+Engine::Task<bool> DefaultImpressionTarget::ExecuteImpression(
+    std::shared_ptr<IAdInfo> adInfo, std::vector<std::string> trackingUrls, bool processUrls)
+{
+    const auto events = adInfo->TrackingEvents();
+    return Call(processUrls && events ? events->ProcessUrls(trackingUrls) : std::move(trackingUrls));
+}
+
+Engine::Task<bool> DefaultImpressionTarget::Call(std::vector<std::string> urls)
+{
+    bool anySuccess = false;
+    for (const std::string& url : urls) {
+        Log::InfoFormat("[CP] impression {0}.", url);
+        if (url.empty())
+            continue;
+        const auto handler = NetworkHandler::Make();
+        const bool hasSucceeded = co_await handler->SendGetAsync(url, "[CP]");
+        Log::InfoFormat("[CP] Impression tracking request was {0}.", hasSucceeded ? "success" : "failure");
+        anySuccess |= hasSucceeded;
+    }
+    co_return anySuccess;
+}
+
+void DescribeDefaultImpressionTarget(Engine::Types& types)
+{
+    types.Add<DefaultImpressionTarget>("Halvern.CrossPromo.DefaultImpressionTarget").Base<IImpressionTarget>();
+}
+
+} // namespace Halvern::CrossPromo
