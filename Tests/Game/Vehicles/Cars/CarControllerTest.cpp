@@ -3,7 +3,6 @@
 #include "Engine/Render/Camera.h"
 #include "Engine/Sound/AudioSource.h"
 #include "Game/Economy/UpgradeController.h"
-#include "Game/Shell/Cameras/CameraManager.h"
 
 TEST(CarController, TorqueFallsWithSpeed)
 {
@@ -177,7 +176,7 @@ TEST(CameraFollow, LooksBackWithoutEnteringTheWallInFrontOfTheCar)
     yard.GetIn();
     yard.BuildWall(2.1f);
     yard.car.maxSpeedKMH = 3;
-    const SceneObject& camera = CameraManager::Ins->GetActiveCamera()->Object();
+    const SceneObject& camera = Camera::Main()->Object();
     EXPECT_NEAR(camera.Position().z, -5.3f * 1.2f, 0.2f);
     yard.Hold({Key::S}, 3.5s);
     EXPECT_LT(camera.Forward().z, -0.5f);
