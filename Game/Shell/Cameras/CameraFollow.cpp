@@ -12,11 +12,13 @@
 #include "Game/Vehicles/Machines/VehicleDriver.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
 constexpr float LongestDelay = 0.5f; // Seconds that the car must drive one way before the camera turns round.
 constexpr float DrivingSpeed = 0.5f; // Metres a second.
+constexpr float FastestSwing = 200;  // Degrees a second.
 
 // The share of the way that a spring takes in this frame.
 Quaternion SmoothDampRotation(const Quaternion& current, const Quaternion& target, float seconds)
@@ -52,6 +54,7 @@ float& CameraFollow::forceMinHeightDuration()
 void CameraFollow::SetTarget(SceneObject* target)
 {
     car = target;
+    isFresh = true;
     carRigidbody = target ? target->GetComponentInParents<RigidBody>() : nullptr;
     vehicleDriver = carRigidbody ? carRigidbody->Object().GetComponent<VehicleDriver>() : nullptr;
     changeCameraDirectionDelay = 1;
@@ -94,12 +97,16 @@ void CameraFollow::OnLateUpdate()
     if (forceMinHeightDuration() <= 0)
         forceMinHeight() = forceMinHeightDuration() = 0;
 
-    const float yaw =
-        LerpAngle(Object().EulerAngles().y, car->EulerAngles().y + yRotationOffset, rotationDamping * frameTime);
-    Vector3 goal = car->Position() - Quaternion::Euler(0, yaw, 0) * Vector3::Forward() * distance;
-    goal.y =
-        Lerp(Object().Position().y, car->Position().y + std::max(height, forceMinHeight()), heightDamping * frameTime);
-    Look(goal);
+    if (std::exchange(isFresh, false)) {
+        yaw = Object().EulerAngles().y;
+        level = Object().Position().y;
+    }
+    const float turn = Engine::DeltaAngle(yaw, car->EulerAngles().y + yRotationOffset);
+    const float farthest = FastestSwing * frameTime;
+    yaw += std::clamp(turn * std::min(rotationDamping * frameTime, 1.0f), -farthest, farthest);
+    level = Lerp(level, car->Position().y + std::max(height, forceMinHeight()), heightDamping * frameTime);
+    const Vector3 place = car->Position() - Quaternion::Euler(0, yaw, 0) * Vector3::Forward() * distance;
+    Look({place.x, level, place.z});
     ChooseDirection();
 
     if (auto* camera = Object().GetComponent<Camera>()) {

@@ -20,6 +20,7 @@ public:
     void SetTemporaryLookAt(SceneObject* target, float duration);
 
     void OnWake() override { Ins = this; }
+    void OnEnabled() override { isFresh = true; }
     void OnLateUpdate() override;
 
     Ref<SceneObject> car;
@@ -46,6 +47,11 @@ private:
     float temporaryLookTargetDuration = 0;
     float changeCameraDirectionDelay = 0; // Seconds driven ahead, held in [-0.5, 0.5].
     float yRotationOffset = 0;            // Degrees: 0 or 180.
+    // Where it is bound for. Were they read off the camera, which lags behind, it would be slower at more frames a
+    // second.
+    float yaw = 0;
+    float level = 0;     // Metres.
+    bool isFresh = true; // Both are to be taken from where the camera is.
     Vector3 positionVelocity;
     float fieldOfViewVelocity = 0;
 };

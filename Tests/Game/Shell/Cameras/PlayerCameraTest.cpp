@@ -117,3 +117,20 @@ TEST(CameraAvoidance, EasesTheHeightThatACarHasSet)
     world.Run(3s);
     EXPECT_NEAR(chase.height, 9, 0.1f);
 }
+
+TEST(ChaseCamera, ComesRoundAlikeAtAnyFrameRate)
+{
+    for (const double framesASecond : {30, 60, 144}) {
+        GameWorld world;
+        world.SetFrameSeconds(1 / framesASecond);
+        auto& chase = SceneObject::Create("Chase").AddComponent<CameraFollow>();
+        SceneObject& car = SceneObject::Create("Car");
+        chase.SetTarget(&car);
+        world.Run(2s);
+        car.SetRotation(Quaternion::Euler(0, 90, 0));
+        world.Run(0.5s);
+        EXPECT_NEAR(chase.Object().EulerAngles().y, 64, 4) << framesASecond;
+        world.Run(1.5s);
+        EXPECT_NEAR(chase.Object().EulerAngles().y, 90, 2) << framesASecond;
+    }
+}
