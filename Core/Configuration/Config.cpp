@@ -3,22 +3,13 @@
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/Json.h"
 #include "Core/Serialization/JsonMarks.h"
+#include "Core/Text/ClassName.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <cxxabi.h>
 #include <exception>
 
 namespace Halvern {
 namespace {
-
-std::string ClassOf(const std::exception& exception)
-{
-    const char* symbol = typeid(exception).name();
-    const std::unique_ptr<char, decltype(&std::free)> name(
-        abi::__cxa_demangle(symbol, nullptr, nullptr, nullptr), &std::free);
-    return name ? name.get() : symbol;
-}
 
 using Engine::Type;
 
@@ -92,7 +83,7 @@ bool Config::Read(std::string_view key, const Type& type, void* object) const
         return true;
     } catch (const std::exception& exception) {
         Log::ErrorFormat("Error while deserializing config for key {0}:\n{1}\n{2}\n{3}. Defaulting values", key,
-            ClassOf(exception), exception.what(), type);
+            FullClassName(typeid(exception)), exception.what(), type);
         return false;
     }
 }
