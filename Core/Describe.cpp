@@ -16,6 +16,7 @@ void DescribeCore(Engine::Types& types)
     DESCRIBE(DiagnosticsConfig);
     DESCRIBE(Services);
     DESCRIBE(TesterGUIInterfaces);
+    DESCRIBE(AdvertisementContracts);
     DESCRIBE(StagehandHostService);
     DESCRIBE(ActivityService);
     DESCRIBE(InputService);

@@ -1,0 +1,83 @@
+#include "Core/Advertisements/AdvertisementsExtensions.h"
+
+#include "Core/Advertisements/AdvertisementsConfigNode.h"
+#include "Core/Application/TimeTracker.h"
+#include "Core/Logging/Log.h"
+#include "Core/Text/ClassName.h"
+
+#include <limits>
+
+namespace Halvern::Advertisements {
+namespace {
+
+double SecondsOf(std::int64_t timeoutMs)
+{
+    return timeoutMs == -1 ? std::numeric_limits<double>::infinity() : static_cast<double>(timeoutMs) / 1000;
+}
+
+} // namespace
+
+Engine::Task<bool> AdvertisementsExtensions::PrepareOrTimeout(
+    IAdUnitProviderBase* provider, std::string placement, std::int64_t timeoutMs, Engine::Cancellation cancellation)
+{
+    if (!provider)
+        co_return false;
+    if (provider->IsReady())
+        co_return true;
+
+    const Utility::TimeTracker tracker;
+    const std::string name = ClassName(*provider);
+    Log::InfoFormat("[Advertisements : {0}] Calling Prepare on {1} with timeout={2} {3}", "PrepareOrTimeout", name,
+        timeoutMs, TimeSinceStartup());
+    const Engine::TaskSource<> answer;
+    const Engine::Subscription answering = provider->StateChanged().Subscribe([answer](AdState state) {
+        if (state != AdState::Preparing && state != AdState::Default)
+            answer.Complete();
+    });
+    try {
+        provider->Prepare(placement);
+    } catch (const std::exception& exception) {
+        Log::ErrorFormat("[Advertisements:PrepareOrTimeout] Exception: {0}", exception.what());
+        co_return provider->IsReady();
+    }
+    const Engine::Task<> answered = answer.Awaited();
+    co_await Engine::FirstOf(answered, Engine::Delay(SecondsOf(timeoutMs), cancellation));
+
+    if (provider->IsReady()) {
+        Log::InfoFormat("[Advertisements:{0}] Prepare SUCCESS, provider: {1} is ready after {2} {3}",
+            "PrepareOrTimeout", name, tracker, TimeSinceStartup());
+        co_return true;
+    }
+    if (cancellation.IsRequested()) {
+        Log::InfoFormat("[Advertisements : {0}] Cancellation requested, provider: {1} {2}", "PrepareOrTimeout", name,
+            TimeSinceStartup());
+    } else if (answered.IsDone()) {
+        Log::InfoFormat("[Advertisements:{0}] Prepare FAILED for {1}, state:{2} after {3} {4}.", "PrepareOrTimeout",
+            name, provider->State(), tracker, TimeSinceStartup());
+    } else {
+        Log::InfoFormat("[Advertisements:{0}] Prepare TIMEOUT {1}ms passed for provider: {2} {3} IsReady=false (took "
+                        "{4})",
+            "PrepareOrTimeout", timeoutMs, name, TimeSinceStartup(), tracker);
+    }
+    co_return false;
+}
+
+Engine::Task<bool> AdvertisementsExtensions::PrepareOrTimeout(
+    IAdUnitProviderBase* provider, std::string placement, Engine::Cancellation cancellation)
+{
+    return PrepareOrTimeout(
+        provider, std::move(placement), AdvertisementsConfigNode::Current().timeoutPrepareAfterMs, cancellation);
+}
+
+Engine::Task<IAdUnitProviderBase*> AdvertisementsExtensions::PrepareAsync(
+    IAdUnitProviderBase* provider, std::string placement, Engine::Cancellation cancellation)
+{
+    co_return co_await PrepareOrTimeout(provider, std::move(placement), cancellation) ? provider : nullptr;
+}
+
+std::string AdvertisementsExtensions::TimeSinceStartup()
+{
+    return Format("(Realtime={0:.2f}s)", Engine::Clock::RealTime());
+}
+
+} // namespace Halvern::Advertisements
