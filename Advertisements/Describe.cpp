@@ -4,10 +4,25 @@
 #include "Engine/Types/Types.h"
 
 namespace Halvern {
+namespace Advertisements {
+
+static void DescribeAll(Engine::Types& types)
+{
+    DESCRIBE(Service);
+    DESCRIBE(FullscreenControllers);
+    DESCRIBE(Patterns);
+    DESCRIBE(SelectionReason);
+    DESCRIBE(PatternSelectorConfig);
+    DESCRIBE(PatternSelector);
+    DESCRIBE(SimpleSelectors);
+}
+
+} // namespace Advertisements
 
 void DescribeAdvertisements(Engine::Types& types)
 {
     types.SetModule("Advertisements");
+    Advertisements::DescribeAll(types);
 }
 
 } // namespace Halvern

@@ -1,0 +1,116 @@
+#include "Advertisements/Selectors/ParametersLoader.h"
+
+#include "Advertisements/Selectors/RemoteTimeout.h"
+#include "Core/Configuration/Config.h"
+#include "Core/Logging/Log.h"
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IBusinessLogicService.h"
+#include "Core/Services/Interfaces/IFirebaseService.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Store/Preferences.h"
+
+namespace Halvern::Advertisements::Selectors {
+
+using BusinessLogic::IBusinessLogicService;
+using Engine::Preferences;
+
+ParametersLoader::ParametersLoader(CrossPromo::AdUnit adUnit, std::string adUnitName)
+    : adUnit(adUnit)
+    , adUnitName(std::move(adUnitName))
+{
+}
+
+Engine::Task<> ParametersLoader::EnsureConfigLoaded()
+{
+    if (defaultPatternPlayer)
+        co_return;
+    if (auto* businessLogic = Core::GetService<IBusinessLogicService>())
+        purchases = businessLogic->PurchaseMade().Subscribe([this] { OnPurchaseMade(); });
+    else
+        Log::Info("[PatternSelector] No business logic found!");
+
+    const auto settings = Core::Config().GetConfigNode<PatternSelectorConfigNode>();
+    if (settings->loadTimeoutFromFirebase)
+        RemoteTimeout::Current().Fetch();
+    CrossPromo::SelectorData loaded = CreateDefaultSelector();
+    if (!settings->loadRemoteSelectorConfiguration) {
+        loaded = settings->selectorConfigManual;
+    } else if (auto* crossPromo = Core::GetService<CrossPromo::ICrossPromoService>()) {
+        try {
+            if (const auto answer = co_await crossPromo->GetPatternSelectorDataAsync(adUnit))
+                loaded = *answer;
+            else
+                Log::InfoFormat("[PatternSelector] received null selector data for {0}, using defaults.", adUnitName);
+        } catch (const std::exception& exception) {
+            Log::InfoFormat("Exception while importing selector configuration from crosspromo {0}", exception.what());
+        }
+    }
+    co_await RemoteTimeout::Current().Fetched();
+    ImportSelectorData(loaded);
+}
+
+void ParametersLoader::ImportSelectorData(const CrossPromo::SelectorData& newData)
+{
+    data = newData;
+    if (const int timeout = RemoteTimeout::Current().Milliseconds())
+        data.timeoutMs = timeout;
+    Log::InfoFormat("[PatternSelector] Imported selector data {0}", data);
+
+    payerPatternPlayer =
+        std::make_unique<PatternEntryPlayer>(PatternEntryPlayer::PayerName, data.payerPattern, data.loopPayerPattern);
+    defaultPatternPlayer =
+        std::make_unique<PatternEntryPlayer>(PatternEntryPlayer::DefaultName, data.defaultPattern, true);
+    const std::string key = "PatternSelector_PayerPatternIndex_" + adUnitName;
+    payerSteps = payerPatternPlayer->OnStepChanged().Subscribe(
+        [this, key] { Preferences::SetInt(key, payerPatternPlayer->Index()); });
+    if (data.persistData && Preferences::Has(key))
+        payerPatternPlayer->SetIndex(Preferences::GetInt(key));
+    SetCurrentPlayer(defaultPatternPlayer.get());
+
+    LoadedParameters& all = LoadedParameters::Current();
+    all.byAdUnit[adUnitName] = this;
+    all.Updated.Raise();
+}
+
+bool ParametersLoader::DidUserBuySomething() const
+{
+    if (!data.persistData)
+        return purchaseEventReceived;
+    auto* businessLogic = Core::GetService<IBusinessLogicService>();
+    return businessLogic && businessLogic->HasMadePurchase();
+}
+
+void ParametersLoader::SetCurrentPlayer(PatternEntryPlayer* player)
+{
+    currentPlayer = player;
+    parametersChanged.Raise();
+}
+
+void ParametersLoader::OnSuccessfulImpression()
+{
+    if (currentPlayer)
+        currentPlayer->AdvanceStep();
+    parametersChanged.Raise();
+}
+
+void ParametersLoader::OnPurchaseMade()
+{
+    purchaseEventReceived = true;
+    if (payerPatternPlayer)
+        payerPatternPlayer->Reset();
+    parametersChanged.Raise();
+}
+
+void ParametersLoader::ReportSelectedProvider(const MissedImpressionReport& report)
+{
+    auto* analytics = Core::GetService<Firebase::IFirebaseService>();
+    if (analytics && IsFallbackFill(report.crossPromoSelectionReason))
+        analytics->LogEvent(GetFirebaseEventName(report.crossPromoSelectionReason), report.ToDictionary());
+}
+
+LoadedParameters& LoadedParameters::Current()
+{
+    return Engine::World::Current().Room<LoadedParameters>();
+}
+
+} // namespace Halvern::Advertisements::Selectors
