@@ -9,6 +9,10 @@ void DescribeRemoteConfig(Engine::Types& types)
 {
     types.SetModule("RemoteConfig");
     DESCRIBE(RemoteConfigInterfaces);
+
+    DESCRIBE(FirebaseService);
+    DESCRIBE(AndroidFirebase);
+    DESCRIBE(FirebaseAnalyticsStandIn);
 }
 
 } // namespace Halvern
