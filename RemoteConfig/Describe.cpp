@@ -13,6 +13,13 @@ void DescribeRemoteConfig(Engine::Types& types)
     DESCRIBE(FirebaseService);
     DESCRIBE(AndroidFirebase);
     DESCRIBE(FirebaseAnalyticsStandIn);
+
+    DESCRIBE(FirebaseRemoteConfigConfigNode);
+    DESCRIBE(FirebaseRemoteConfigService);
+    DESCRIBE(FetchStatus);
+    DESCRIBE(AndroidFirebaseRemoteConfig);
+    DESCRIBE(FirebaseRemoteConfigHandler);
+    DESCRIBE(FirebaseRemoteConfigStandIn);
 }
 
 } // namespace Halvern

@@ -1,0 +1,142 @@
+#include "RemoteConfig/Values/NativeFirebaseRemoteConfig.h"
+
+#include "Core/Configuration/Config.h"
+#include "Core/Logging/Log.h"
+#include "Core/Services/Core.h"
+#include "Engine/Objects/World.h"
+#include "RemoteConfig/Analytics/IFirebase.h"
+
+namespace Halvern::Firebase {
+namespace {
+
+constexpr const char* PreLog = "[FirebaseRemoteConfig]";
+
+void LogStep(const char* step)
+{
+    Log::InfoFormat("{0} {1}.", PreLog, step);
+}
+
+std::shared_ptr<FirebaseRemoteConfigConfigNode> ConfigNode()
+{
+    return Core::Config().GetConfigNode<FirebaseRemoteConfigConfigNode>();
+}
+
+} // namespace
+
+void NativeFirebaseRemoteConfig::Initialize()
+{
+    if (isInitialized)
+        return;
+    quitting = Engine::World::Current().Quitting.Subscribe([this] { CancelFetch(); });
+    OnInitialize();
+}
+
+void NativeFirebaseRemoteConfig::Deinitialize()
+{
+    CancelFetch();
+    quitting.End();
+    isInitialized = false;
+    OnDeinitialize();
+}
+
+void NativeFirebaseRemoteConfig::CancelFetch()
+{
+    if (const auto current = operation)
+        current->Cancel();
+}
+
+FirebaseAsyncFetchOperation& NativeFirebaseRemoteConfig::PrepareOperation()
+{
+    if (!IsFetching())
+        operation = std::make_shared<FirebaseAsyncFetchOperation>([this] { NativeFetchCall(); });
+    return *operation;
+}
+
+Engine::Task<std::optional<RemoteValues>> NativeFirebaseRemoteConfig::FetchRemoteConfigAsync()
+{
+    if (!PrepareOperation().IsRunning()) {
+        Log::InfoFormat("{0} Called {1}.", PreLog, "FetchRemoteConfigAsync");
+        co_await WaitForConsent();
+    }
+    const auto current = operation; // The answer may come at once, and lead to another fetch.
+    const auto result = current->Task();
+    current->Start();
+    co_return co_await result;
+}
+
+Engine::Task<> NativeFirebaseRemoteConfig::WaitForConsent()
+{
+    Privacy::IConsentConsumer& consumer = FirebaseWrapper::Firebase();
+    if (consumer.HasConsent() || !ConfigNode()->delayFetchUntilConsent)
+        co_return;
+    if (!awaitedConsent) {
+        awaitedConsent.emplace();
+        consentChanged = consumer.HasConsentChanged().Subscribe([this, &consumer](bool) {
+            if (!consumer.HasConsent())
+                return;
+            consentChanged.End();
+            std::exchange(awaitedConsent, std::nullopt)->Complete();
+        });
+        Log::WarningFormat("{0} Waiting for consent. Fetch will be started when consent is granted.", PreLog);
+    }
+    co_await awaitedConsent->Awaited();
+}
+
+void NativeFirebaseRemoteConfig::FetchRemoteConfig(
+    IFirebaseRemoteConfigService::FetchSucceeded successCallback, std::function<void()> failCallback)
+{
+    LogStep("FetchRemoteConfig");
+    auto& current = PrepareOperation();
+    current.AddCallbacks(std::move(successCallback), std::move(failCallback));
+    if (!current.IsRunning())
+        FetchRemoteConfigAsync();
+}
+
+void NativeFirebaseRemoteConfig::FetchRemoteConfig()
+{
+    LogStep("FetchRemoteConfig");
+    FetchAndTell();
+}
+
+Engine::Task<> NativeFirebaseRemoteConfig::FetchAndTell()
+{
+    const bool hasSucceeded = (co_await FetchRemoteConfigAsync()).has_value();
+    LogStep(hasSucceeded ? "OnFirebaseRemoteConfigFetchSuccessful" : "OnFirebaseRemoteConfigFetchFailed");
+    if (hasSucceeded)
+        loadingSucceeded.Raise(values);
+    else
+        loadingFailed.Raise();
+}
+
+void NativeFirebaseRemoteConfig::OnInitializeSucceeded()
+{
+    LogStep("OnInitializeSucceeded");
+    isInitialized = true;
+    initializedSuccessful.Raise();
+}
+
+void NativeFirebaseRemoteConfig::OnFetchSucceeded(bool isUsable)
+{
+    LogStep("OnFetchSucceeded");
+    if (isUsable)
+        ConfigNode()->MergeOverrideValues(values);
+    if (const auto current = operation)
+        isUsable ? current->SignalSuccess(values) : current->SignalFail();
+}
+
+void NativeFirebaseRemoteConfig::OnFetchFailed(const std::string& error)
+{
+    Log::ErrorFormat("{0} {1}.", PreLog, "OnFetchFailed");
+    if (!error.empty())
+        Log::Error(error);
+    if (const auto current = operation)
+        current->SignalFail();
+}
+
+void NativeFirebaseRemoteConfig::OnFirebaseRemoteConfigUpdate(const std::vector<std::string>& changedKeys)
+{
+    LogStep("OnFirebaseRemoteConfigUpdate");
+    updated.Raise(values, changedKeys);
+}
+
+} // namespace Halvern::Firebase
