@@ -62,6 +62,10 @@ public:
         finishedCallback.push_back(std::move(callback));
         ShowWithGuards(placement);
     }
+    void ShowForAnyResult(std::function<void(IAdResult&)> callback, const std::string& placement) final
+    {
+        Show([callback = std::move(callback)](T& result) { callback(result); }, placement);
+    }
 
 protected:
     AdUnitController()
@@ -72,10 +76,14 @@ protected:
     // A new one for the current placement: for a show that ends without a result of its provider.
     virtual std::shared_ptr<T> GetDefaultResult() = 0;
 
+    void InvokeFinished(IAdResult& result) final
+    {
+        finished.Raise(static_cast<T&>(result));
+        CallAndDrop(finishedCallback, static_cast<T&>(result));
+    }
+
 private:
     std::shared_ptr<IAdResult> MakeDefaultResult() final { return GetDefaultResult(); }
-    void InvokeFinished(IAdResult& result) final { finished.Raise(static_cast<T&>(result)); }
-    void SendResultCallback(IAdResult& result) final { CallAndDrop(finishedCallback, static_cast<T&>(result)); }
 
     Engine::Event<T&> finished;
     std::vector<std::function<void(T&)>> finishedCallback;

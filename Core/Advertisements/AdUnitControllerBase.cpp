@@ -241,8 +241,11 @@ Engine::Task<bool> AdUnitControllerBase::EnsureProviderReady(
 
 Engine::Task<> AdUnitControllerBase::DelayedPrepareCall(std::string placement)
 {
-    const int waited = retryDelayInterval;
-    co_await Engine::Delay(waited / 1000.0);
+    // One run can fail with several reports, and each asks for a retry.
+    if (std::exchange(isRetryWaiting, true))
+        co_return;
+    co_await Engine::Delay(retryDelayInterval / 1000.0);
+    isRetryWaiting = false;
     if (2 * retryDelayInterval <= LongestRetryDelay) {
         Log::InfoFormat("[{0}:{1}] Retrying prepare after {2} ms, increasing time to {3}", Tag, ControllerName(),
             retryDelayInterval, 2 * retryDelayInterval);
@@ -424,13 +427,11 @@ void AdUnitControllerBase::HandleFinish(std::shared_ptr<IAdResult> result)
     if (const IAdUnitProviderBase* provider = showProvider ? showProvider : currentProvider)
         result->SetProviderType(Engine::DynamicTypeOf(typeid(*provider)));
     Log::InfoFormat("[{0}:{1}] Finished state reached with result :{2}", Tag, ControllerName(), *result);
-    if (currentProvider && currentProvider == showProvider)
-        providerStates.End();
+    providerStates.End();
     DetachShowStateHandler();
     if (currentSelector)
         currentSelector->OnFinished(*result);
     InvokeFinished(*result);
-    SendResultCallback(*result);
     RunDelayedExecutions();
 }
 

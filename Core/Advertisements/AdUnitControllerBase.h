@@ -24,8 +24,7 @@ protected:
 
     // The typed face gives these.
     virtual std::shared_ptr<IAdResult> MakeDefaultResult() = 0;
-    virtual void InvokeFinished(IAdResult& result) = 0;     // The event.
-    virtual void SendResultCallback(IAdResult& result) = 0; // The callbacks that came with shows.
+    virtual void InvokeFinished(IAdResult& result) = 0; // The event, then the callbacks that came with shows.
 
     virtual void Prepare(const std::string& placement);
     // Hands the show to the current provider.
@@ -113,11 +112,12 @@ private:
     Engine::Cancellation cancellation; // Of the last preparation.
     int lastRun = 0;                   // Counts preparations: an older one has no effect any more.
     int retryDelayInterval = ShortestRetryDelay;
+    bool isRetryWaiting = false;
     int showIgnoredCount = 0;
     bool isReadyHeldBack = false; // Until the show is over.
     IAdUnitProviderBase* showProvider = nullptr;
     Engine::Subscription providerStates;
-    // A provider that stays current after a show is no longer listened to, but the end of its next one counts.
+    // A provider stays current after its show, and is no longer listened to; but the end of its next one counts.
     Engine::Subscription showStates;
 };
 

@@ -110,6 +110,64 @@ TEST_F(AdUnitController, IgnoresRequestsWhileItShowsAndHoldsReadinessBack)
     EXPECT_THAT(readiness, ElementsAre(true));
 }
 
+TEST_F(AdUnitController, RetriesAfterGrowingTimes)
+{
+    ScriptedProvider& provider = AddProvider();
+    provider.canLoad = false;
+    controller.Initialize(); // Prepares by itself from now on.
+    Start();
+    std::vector<std::size_t> attempts;
+    for (const double seconds : {1.1, 2.0, 4.0, 8.0, 16.0, 32.0, 64.0, 128.0, 128.0, 128.0}) {
+        world.Run(std::chrono::duration<double>(seconds));
+        attempts.push_back(provider.prepared.size());
+    }
+    EXPECT_THAT(attempts, ElementsAre(2, 3, 4, 5, 6, 7, 8, 9, 10, 11));
+    provider.canLoad = true;
+    world.Run(129s);
+    EXPECT_TRUE(controller.IsReady());
+}
+
+TEST_F(AdUnitController, ShowsAsSoonAsWhatLoadsIsReady)
+{
+    ScriptedProvider& provider = AddProvider();
+    provider.answersPrepare = false;
+    Start();
+    controller.Prepare("early");
+    controller.Show("now");
+    world.Run(2s);
+    EXPECT_THAT(TakeJournal(), IsEmpty());
+    provider.Report(AdState::Ready);
+    EXPECT_THAT(TakeJournal(), ElementsAre("Ready", "WillShow"));
+    EXPECT_EQ(provider.result->Placement(), "now");
+}
+
+TEST_F(AdUnitController, MayStopAtAnyMoment)
+{
+    ScriptedProvider& provider = AddProvider();
+    provider.answersPrepare = false;
+    Start();
+    std::vector<bool> readiness;
+    controller.Prepare([&](bool isReady) { readiness.push_back(isReady); });
+    controller.Deinitialize();
+    EXPECT_THAT(readiness, ElementsAre(false));
+    controller.Deinitialize();
+    EXPECT_EQ(provider.deinitialized, 1);
+    world.Run(20s);
+
+    // Ended while it prepares, and while it shows.
+    for (const bool shows : {false, true}) {
+        auto brief = std::make_unique<RewardedController>();
+        std::vector<std::unique_ptr<IAdUnitProvider<IRewardedAdResult>>> providers;
+        auto& inside = static_cast<ScriptedProvider&>(*providers.emplace_back(new ScriptedProvider));
+        inside.answersPrepare = shows;
+        brief->Initialize(std::move(providers), std::make_unique<Selectors::FirstReadySelector>());
+        brief->Show();
+        EXPECT_EQ(brief->IsShowing(), shows);
+        brief.reset();
+        world.Run(20s);
+    }
+}
+
 TEST_F(AdUnitController, EndsAShowThatCannotHappen)
 {
     struct Outcome {
@@ -135,6 +193,7 @@ TEST_F(AdUnitController, EndsAShowThatCannotHappen)
     Start();
     Outcome broken = show();
     provider.result->SetErrorDescription("No network.");
+    provider.Report(AdState::ShowFailed);
     provider.Report(AdState::ShowFailed);
     EXPECT_THAT(TakeJournal(), ElementsAre("ShowFailed", "Finished"));
     EXPECT_EQ(provider.result->ErrorDescription(), "No network.Show Failed Provider was: ScriptedProvider");

@@ -100,6 +100,16 @@ protected:
         types.Add<OtherProvider>("Tests.OtherProvider");
         types.Add<ScriptedCrossPromo>("Tests.ScriptedCrossPromo").Base<ICrossPromoProvider>();
         types.Add<ScriptedBidder>("Tests.ScriptedBidder").Base<IBiddingProvider>();
+        Configure("");
+    }
+
+    // Before anything asks Core for a service. Further parts begin with a comma.
+    void Configure(const std::string& further)
+    {
+        TestFolders::Write(folders.content / "Core/config.json",
+            R"({"LevelPlayConfigNode": {"adUnitsConfiguration": {
+            "interstitialIds": "i", "rewardedIds": "r1, r2", "bannerIds": "b"}})"
+                + further + "}");
     }
 
     TestWorld world;

@@ -24,10 +24,13 @@ public:
     virtual void Initialize() = 0;
     virtual void Deinitialize() = 0;
 
-    // Ignored while an advertisement shows.
+    // Ignored while an advertisement shows. The callback is called once: is one ready?
     virtual void Prepare(const std::string& placement = DefaultPlacement) = 0;
-    // Loads first when nothing is ready. Ignored while an advertisement shows.
+    virtual void Prepare(std::function<void(bool)> callback, const std::string& placement = DefaultPlacement) = 0;
+    // Loads first when nothing is ready. Ignored while an advertisement shows: the callback is called once, with the
+    // result of this show, or of the present one when this is ignored.
     virtual void Show(const std::string& placement = DefaultPlacement) = 0;
+    virtual void ShowForAnyResult(std::function<void(IAdResult&)> callback, const std::string& placement) = 0;
 
     // Of the last advertisement or the next one; none before the first.
     virtual IAdUnitProviderBase* CurrentProvider() const = 0;
@@ -53,12 +56,8 @@ template<std::derived_from<IAdResult> T>
 class IAdUnitController : public IAdUnitControllerBase, public IAdStateChangeEvents<T> {
 public:
     using IAdUnitControllerBase::Initialize;
-    using IAdUnitControllerBase::Prepare;
     using IAdUnitControllerBase::Show;
 
-    // The callback is called once: is one ready?
-    virtual void Prepare(std::function<void(bool)> callback, const std::string& placement = DefaultPlacement) = 0;
-    // The callback is called once, with the result of this show, or of the present one when this is ignored.
     virtual void Show(std::function<void(T&)> callback, const std::string& placement = DefaultPlacement) = 0;
 
     // In place of those that it finds by itself.
