@@ -10,6 +10,7 @@ static void DescribeAll(Engine::Types& types)
 {
     DESCRIBE(Service);
     DESCRIBE(FullscreenControllers);
+    DESCRIBE(BannerController);
     DESCRIBE(Patterns);
     DESCRIBE(SelectionReason);
     DESCRIBE(PatternSelectorConfig);

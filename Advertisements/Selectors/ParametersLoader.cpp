@@ -67,9 +67,7 @@ void ParametersLoader::ImportSelectorData(const CrossPromo::SelectorData& newDat
         payerPatternPlayer->SetIndex(Preferences::GetInt(key));
     SetCurrentPlayer(defaultPatternPlayer.get());
 
-    LoadedParameters& all = LoadedParameters::Current();
-    all.byAdUnit[adUnitName] = this;
-    all.Updated.Raise();
+    LoadedParameters::Current().byAdUnit[adUnitName] = this;
 }
 
 bool ParametersLoader::DidUserBuySomething() const
@@ -80,17 +78,10 @@ bool ParametersLoader::DidUserBuySomething() const
     return businessLogic && businessLogic->HasMadePurchase();
 }
 
-void ParametersLoader::SetCurrentPlayer(PatternEntryPlayer* player)
-{
-    currentPlayer = player;
-    parametersChanged.Raise();
-}
-
 void ParametersLoader::OnSuccessfulImpression()
 {
     if (currentPlayer)
         currentPlayer->AdvanceStep();
-    parametersChanged.Raise();
 }
 
 void ParametersLoader::OnPurchaseMade()
@@ -98,7 +89,6 @@ void ParametersLoader::OnPurchaseMade()
     purchaseEventReceived = true;
     if (payerPatternPlayer)
         payerPatternPlayer->Reset();
-    parametersChanged.Raise();
 }
 
 void ParametersLoader::ReportSelectedProvider(const MissedImpressionReport& report)

@@ -33,11 +33,8 @@ public:
     PatternEntryPlayer* DefaultPatternPlayer() const { return defaultPatternPlayer.get(); }
     PatternEntryPlayer* PayerPatternPlayer() const { return payerPatternPlayer.get(); }
     PatternEntryPlayer* CurrentPlayer() const { return currentPlayer; }
-    void SetCurrentPlayer(PatternEntryPlayer* player);
+    void SetCurrentPlayer(PatternEntryPlayer* player) { currentPlayer = player; }
     void OnSuccessfulImpression();
-
-    // For testers, when anything here may have changed.
-    Engine::Event<>& ParametersChanged() { return parametersChanged; }
 
     // Sends the event of an impression that mediation missed.
     static void ReportSelectedProvider(const MissedImpressionReport& report);
@@ -52,7 +49,6 @@ private:
     std::unique_ptr<PatternEntryPlayer> payerPatternPlayer;
     PatternEntryPlayer* currentPlayer = nullptr;
     bool purchaseEventReceived = false;
-    Engine::Event<> parametersChanged;
     Engine::Subscription purchases;
     Engine::Subscription payerSteps;
 };
@@ -62,7 +58,6 @@ struct LoadedParameters {
     static LoadedParameters& Current();
 
     std::map<std::string, Engine::Ref<ParametersLoader>> byAdUnit;
-    Engine::Event<> Updated;
 };
 
 } // namespace Halvern::Advertisements::Selectors

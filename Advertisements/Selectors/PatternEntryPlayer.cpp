@@ -11,7 +11,7 @@ namespace Selectors {
 
 char GetChar(PatternEntry entry)
 {
-    return "imcb"[static_cast<int>(entry)];
+    return std::string_view("imcb").at(static_cast<std::size_t>(entry));
 }
 
 PatternEntry ToPatternEntry(char letter)

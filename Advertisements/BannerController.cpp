@@ -1,0 +1,193 @@
+#include "Advertisements/BannerController.h"
+
+#include "Core/Advertisements/AdResultBase.h"
+#include "Core/Advertisements/AdvertisementsConfigNode.h"
+#include "Core/Logging/Log.h"
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "Core/Text/ClassName.h"
+#include "Engine/Types/Types.h"
+
+namespace Halvern::Advertisements {
+namespace Banners {
+namespace {
+
+constexpr const char* LogPreamble = "[Advertisements:BannerController]";
+
+} // namespace
+
+BannerController::BannerController()
+    : refreshTime(AdvertisementsConfigNode::Current().bannerRefreshTimeMs)
+{
+    auto* host = Core::GetService<Vantor::IStagehandHostService>();
+    if (host && AdvertisementsConfigNode::Current().destroyBannersOnFocusLost)
+        focus = host->ApplicationFocus().Subscribe([this](bool isFocused) { OnApplicationFocus(isFocused); });
+}
+
+void BannerController::Deinitialize()
+{
+    StopTimer();
+    AdUnitController::Deinitialize();
+}
+
+std::shared_ptr<IBannerAdResult> BannerController::GetDefaultResult()
+{
+    return std::make_shared<BannerAdResult>(currentPlacement);
+}
+
+void BannerController::ShowInternal(const std::string& placement)
+{
+    wasBannerShown = true;
+    isCurrentlyShowing = true;
+    if (isFullscreenAdShown) {
+        Log::Info("[Advertisements:BannerController:ShowInternal] Not showing banner because isFullscreenAdShown is "
+                  "true");
+        return;
+    }
+    StopTimer();
+    timer.emplace();
+    SwapTimer(placement, *timer);
+}
+
+void BannerController::StopTimer()
+{
+    if (timer)
+        timer->Request();
+    timer.reset();
+}
+
+void BannerController::StopTurns()
+{
+    StopTimer();
+    isCurrentlyShowing = false;
+    isShowPending = false; // It may never have come to the screen.
+}
+
+Engine::Task<> BannerController::SwapTimer(std::string placement, Engine::Cancellation cancellation)
+{
+    while (!cancellation.IsRequested()) {
+        try {
+            co_await ShowBannerAsync(placement, cancellation);
+            if (cancellation.IsRequested())
+                break;
+            StateChangedHandler(AdState::Finished);
+        } catch (const Engine::Cancelled&) {
+        } catch (const std::exception& exception) {
+            Log::ErrorFormat("{0} Exception while performing {1} in {2}: {3}", LogPreamble, "ShowInternal", "SwapTimer",
+                exception.what());
+        }
+        Log::InfoFormat("{0} {1} Starting delay of {2} ms", LogPreamble, "SwapTimer", refreshTime);
+        co_await Engine::Delay(refreshTime / 1000.0);
+    }
+    Log::InfoFormat("{0} {1} Swap timer cancelled", LogPreamble, "SwapTimer");
+}
+
+Engine::Task<> BannerController::ShowBannerAsync(std::string placement, Engine::Cancellation cancellation)
+{
+    if (!currentSelector)
+        co_return;
+    IAdUnitProviderBase* provider = co_await currentSelector->SelectProvider(providers, placement, false, cancellation);
+    if (!provider) {
+        Log::InfoFormat("[{0}:{1}] Current provider is null (returned from selector {2}), cannot show.",
+            "Advertisements", "ShowBannerAsync", ClassName(currentSelector.get()));
+        co_return;
+    }
+    if (!co_await EnsureProviderReady(provider, placement, cancellation) || cancellation.IsRequested())
+        co_return;
+
+    SetCurrentProvider(provider);
+    StopListeningToProvider();
+    shownProviders[provider] = provider->StateChanged().Subscribe([this](AdState state) {
+        // That one hides or finishes does not end the turns.
+        if (state >= AdState::WillShow && state <= AdState::Clicked)
+            StateChangedHandler(state);
+    });
+    Log::InfoFormat(
+        "[{0}:{1}] Calling Show() using provider '{2}'.", "Advertisements", "ShowBannerAsync", ClassName(provider));
+    provider->Show(placement);
+    HideExcluding(provider);
+}
+
+void BannerController::HandleFinish(std::shared_ptr<IAdResult> result)
+{
+    if (!result)
+        result = GetDefaultResult();
+    if (const IAdUnitProviderBase* provider = currentProvider) {
+        result->SetProviderType(Engine::DynamicTypeOf(typeid(*provider)));
+        StopListeningToProvider();
+    }
+    if (currentSelector)
+        currentSelector->OnFinished(*result);
+    InvokeFinished(*result);
+    stateChanged.Raise(AdState::Finished);
+}
+
+void BannerController::Hide()
+{
+    if (!isFullscreenAdShown)
+        wasBannerShown = false;
+    HideExcluding(nullptr);
+    StopTurns();
+}
+
+void BannerController::HideExcluding(const IAdUnitProviderBase* toExclude)
+{
+    for (IAdUnitProviderBase* provider : providers) {
+        auto* hideable = dynamic_cast<IHideableAdProvider*>(provider);
+        if (!hideable || provider == toExclude)
+            continue;
+        try {
+            hideable->Hide();
+        } catch (const std::exception& exception) {
+            Log::InfoFormat(
+                "[{0}] Exception while hiding {1}: {2}", LogPreamble, ClassName(provider), exception.what());
+        }
+    }
+}
+
+void BannerController::Destroy()
+{
+    for (IAdUnitProviderBase* provider : providers) {
+        try {
+            if (auto* destroyable = dynamic_cast<IDestroyableAdProvider*>(provider))
+                destroyable->Destroy();
+        } catch (const std::exception& exception) {
+            Log::InfoFormat(
+                "[{0}] Exception while destroying {1}: {2}", LogPreamble, ClassName(provider), exception.what());
+        }
+    }
+    StopTurns();
+}
+
+void BannerController::OnAdEvent(const Events::FullscreenAdShownEvent& /*adEvent*/)
+{
+    isFullscreenAdShown = true;
+    Hide();
+}
+
+void BannerController::OnAdEvent(const Events::FullscreenAdHiddenEvent& /*adEvent*/)
+{
+    isFullscreenAdShown = false;
+    if (wasBannerShown)
+        ShowInternal(currentPlacement);
+}
+
+void BannerController::OnApplicationFocus(bool isFocused)
+{
+    if (!isFocused)
+        return Hide();
+    if (currentProvider && (CurrentState() == AdState::Showing || CurrentState() == AdState::Hidden)) {
+        Log::Info("[Advertisements:BannerController] Showing banner again");
+        currentProvider->Show(currentPlacement);
+    }
+}
+
+} // namespace Banners
+
+void DescribeBannerController(Engine::Types& types)
+{
+    types.Add<Banners::BannerController>("Halvern.Advertisements.Banners.BannerController")
+        .Base<IAdUnitController<IBannerAdResult>>();
+}
+
+} // namespace Halvern::Advertisements

@@ -1,0 +1,97 @@
+#include "AdUnitRun.h"
+
+#include "Advertisements/AdvertisementsService.h"
+#include "Advertisements/BannerController.h"
+#include "Advertisements/Selectors/FirstReadySelector.h"
+
+using testing::ElementsAre;
+
+namespace Halvern::Advertisements {
+namespace {
+
+class Strip final : public StateEventBase<IAdUnitProvider<IBannerAdResult>>, public IHideableAdProvider {
+public:
+    void Initialize() override { }
+    void Deinitialize() override { }
+    void Prepare(const std::string& /*placement*/) override { SetState(AdState::PrepareFailed); }
+    void Show(const std::string& placement) override
+    {
+        shows++;
+        isVisible = true;
+        result = std::make_shared<BannerAdResult>(placement);
+        SetState(AdState::Showing);
+    }
+    void Hide() override
+    {
+        isVisible = false;
+        SetState(AdState::Hidden);
+    }
+    bool IsReady() override { return isReady; }
+    double ExpectedRevenue() override { return 0; }
+    std::shared_ptr<IBannerAdResult> CurrentResult() override { return result; }
+
+    bool isReady = true;
+    bool isVisible = false;
+    int shows = 0;
+    std::shared_ptr<IBannerAdResult> result;
+};
+
+class Banners : public AdUnitRun {
+protected:
+    Banners()
+    {
+        std::vector<std::unique_ptr<IAdUnitProvider<IBannerAdResult>>> strips;
+        strips.emplace_back(first = new Strip);
+        strips.emplace_back(second = new Strip);
+        controller.Initialize(std::move(strips), std::make_unique<Selectors::FirstReadySelector>());
+    }
+
+    Advertisements::Banners::BannerController controller;
+    Strip* first = nullptr;
+    Strip* second = nullptr;
+};
+
+TEST_F(Banners, TakeTurnsUntilTheyAreHidden)
+{
+    int finished = 0;
+    const auto counting = controller.Finished().Subscribe([&](IBannerAdResult&) { finished++; });
+    controller.Prepare("top");
+    controller.Show("top");
+    EXPECT_TRUE(first->isVisible);
+    EXPECT_EQ(finished, 1);
+    first->isReady = false;
+    world.Run(26s);
+    EXPECT_FALSE(first->isVisible);
+    EXPECT_TRUE(second->isVisible);
+    EXPECT_EQ(finished, 2);
+    EXPECT_TRUE(controller.IsShowing());
+
+    controller.Hide();
+    EXPECT_FALSE(second->isVisible);
+    world.Run(60s);
+    EXPECT_EQ(second->shows, 1);
+}
+
+TEST_F(Banners, MakeWayForAdvertisementsThatCoverTheScreen)
+{
+    const Events::FullscreenAdShownEvent shown;
+    const Events::FullscreenAdHiddenEvent hidden;
+    controller.Show();
+    controller.OnAdEvent(shown);
+    EXPECT_FALSE(first->isVisible);
+    controller.OnAdEvent(hidden);
+    EXPECT_TRUE(first->isVisible);
+
+    // What is asked for meanwhile comes afterwards.
+    controller.Hide();
+    controller.OnAdEvent(hidden);
+    EXPECT_FALSE(first->isVisible);
+    controller.OnAdEvent(shown);
+    controller.Show();
+    EXPECT_FALSE(first->isVisible);
+    controller.OnAdEvent(hidden);
+    EXPECT_TRUE(first->isVisible);
+}
+
+} // namespace
+} // namespace Halvern::Advertisements
