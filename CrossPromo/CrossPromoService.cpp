@@ -6,7 +6,9 @@
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAdvertisingIdService.h"
+#include "Core/Services/Interfaces/IApplicationMetadataService.h"
 #include "Core/Services/Interfaces/IAssetsService.h"
+#include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Core/Services/ServiceMarks.h"
 #include "CrossPromo/Queues/AdUnitControllerBase.h"
@@ -316,7 +318,9 @@ void DescribeCrossPromoService(Engine::Types& types)
 {
     types.Add<CrossPromoService>("Halvern.CrossPromo.CrossPromoService")
         .Base<ICrossPromoService>()
-        .With(RequiredServices<Assets::IAssetsService>());
+        .With(RequiredServices<Assets::IAssetsService>())
+        .With(InitializeAfterServices<Privacy::IConsentService, Privacy::IAdvertisingIdService,
+            Metadata::IApplicationMetadataService>());
 }
 
 } // namespace Halvern::CrossPromo

@@ -83,8 +83,8 @@ public:
     Engine::Task<std::string> GetAdvertisingId();
     std::string CachedAdvertisingId = "00000000-0000-0000-0000-000000000000";
 
-    Engine::Task<std::optional<SelectorData>> GetPatternSelectorDataAsync(
-        AdUnit adUnit, Engine::Cancellation cancellation, std::optional<std::chrono::milliseconds> timeout) override;
+    Engine::Task<std::optional<SelectorData>> GetPatternSelectorDataAsync(AdUnit adUnit,
+        Engine::Cancellation cancellation = {}, std::optional<std::chrono::milliseconds> timeout = {}) override;
     Engine::Task<std::optional<SelectorData>> GetPatternSelectorDataAsync(AdUnit adUnit, std::string queueName,
         Engine::Cancellation cancellation, std::optional<std::chrono::milliseconds> timeout = {});
 

@@ -64,7 +64,8 @@ void AssetsDownloadManager::StartNextDownload()
     const std::string remoteUrl = next->remoteUrl;
     queue.erase(next);
     if (const auto packaged = FindPackagedFile(remoteUrl))
-        return OnSucceeded(remoteUrl, *packaged);
+        return packaged->empty() ? OnFailed(remoteUrl, "It does not come with the game.", 0)
+                                 : OnSucceeded(remoteUrl, *packaged);
 
     // The answer may come within this call, or after the end of this object.
     const std::weak_ptr<int> known = hearing;

@@ -1,6 +1,6 @@
 #include "CrossPromo/WaterfallSource/PackagedFile.h"
 
-#include "Core/Files/FileUtility.h"
+#include "Engine/Objects/Resources.h"
 
 #include <string_view>
 
@@ -10,9 +10,8 @@ std::optional<std::string> FindPackagedFile(const std::string& address)
 {
     constexpr std::string_view scheme = "packaged:";
     if (!address.starts_with(scheme))
-        return {};
-    return Utility::FileUtility::GetGlobalPathToFile(
-        address.substr(scheme.size()), Utility::TargetDirectory::StreamingAssets);
+        return std::nullopt;
+    return Engine::Resources::Locate(address.substr(scheme.size()), {""}).value_or("");
 }
 
 } // namespace Halvern::CrossPromo

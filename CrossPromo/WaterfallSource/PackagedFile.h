@@ -5,8 +5,8 @@
 
 namespace Halvern::CrossPromo {
 
-// An address like "packaged:CrossPromo/Pictures/kite.png" stands for a file that comes with the game, so that there is
-// something to show without a server. Gives its path; none for any other address.
+// An address like "packaged:CrossPromo/KiteSeason/Icon.png" stands for a file of the game's content, so that there is
+// something to show without a server. Gives where it lies, empty when it is missing; none for any other address.
 std::optional<std::string> FindPackagedFile(const std::string& address);
 
 } // namespace Halvern::CrossPromo

@@ -1,0 +1,93 @@
+#include "CrossPromoRun.h"
+
+#include "Engine/Application/Application.h"
+
+#include <gmock/gmock.h>
+
+using namespace Halvern::CrossPromo;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+using WaterfallSource = CrossPromoRun;
+
+static const std::string ZeroId = R"("idfa":"00000000-0000-0000-0000-000000000000")";
+
+TEST_F(WaterfallSource, AsksForTheQueuesAndServesWhatComes)
+{
+    ServeQueue(Item("kites"));
+    Service& service = Start();
+    RunUntil([&] { return service.IsAdAvailable(AdUnit::Rewarded) && Queries().size() == 2; });
+
+    const std::string query = Queries()[0].find("\"default\"") != std::string::npos ? Queries()[0] : Queries()[1];
+    for (const char* part : {R"("queueName":"default","idfa":"device-7","idfv":null,"gaid":"device-7")",
+             R"("osType":"android")", R"("deviceMemory":0,"userAgent":null,"supportedClickTargets":["android","web"])",
+             R"("adUnits":["banner","embedded","rewarded","interstitial","interactiveIcons"])"})
+        EXPECT_THAT(query, HasSubstr(part));
+
+    const auto data = Finish(service.GetPatternSelectorDataAsync(AdUnit::Rewarded, {}));
+    EXPECT_EQ(data.value().defaultPattern, "rewarded");
+    EXPECT_FALSE(Finish(service.GetPatternSelectorDataAsync(AdUnit::MoreGames, {})));
+    world.ExpectProblem("null selector data");
+}
+
+TEST_F(WaterfallSource, AsksOnlyOnceTheUserHasDecided)
+{
+    using Status = TestConsents::ConsentStatus;
+    ServeQueue(Item("kites"));
+    TestConsents::status = Status::Unknown;
+    Start();
+    world.Run(std::chrono::seconds(1));
+    RunUntil([&] { return Queries().size() == 1; });
+    EXPECT_THAT(Queries().back(), HasSubstr(R"("queueName":"offline",)" + ZeroId));
+
+    auto* consents = Core::GetService<TestConsents>();
+    consents->Change(Status::Granted);
+    RunUntil([&] { return Queries().size() == 2; });
+    EXPECT_THAT(Queries().back(), HasSubstr(R"("queueName":"default","idfa":"device-7")"));
+    consents->Change(Status::Granted);
+    consents->Change(Status::Denied);
+    RunUntil([&] { return Queries().size() == 3; });
+    EXPECT_THAT(Queries().back(), HasSubstr(R"("queueName":"default",)" + ZeroId));
+}
+
+TEST_F(WaterfallSource, ServesTheKeptQueueWithoutAConnection)
+{
+    ServeQueue(Item("kites"));
+    RunUntil([&, service = &Start()] { return service->IsAdAvailable(AdUnit::Banner, "offline"); });
+    const int answered = static_cast<int>(Queries().size());
+
+    Engine::Application::OverrideReachability(Engine::Reachability::None);
+    serverAddress = "http://127.0.0.1:1";
+    Service& service = Start();
+    RunUntil([&] { return service.IsAppOffline() && service.IsAdAvailable(AdUnit::Banner); });
+    EXPECT_EQ(Queries().size(), answered);
+}
+
+TEST_F(WaterfallSource, SurvivesRubbish)
+{
+    struct Case {
+        std::string answer;
+        std::vector<std::string> problems;
+    };
+    for (const Case& rubbish : {
+             Case{"<html>Sorry</html>", {"Exception occured while querying for ads", "not a proper"}},
+             {"", {"Can't deserialize"}},
+             {R"({"queues":7})", {"No Fill", "queues with value '7'"}},
+             {R"({"queues":[{"adUnit":"banner","queue":[null,{"assets":[{}]},{"assets":[]}]}]})",
+                 {"missing element", "does not have video content", "does not contain assets", "No Fill"}},
+             {R"({"productId":"com.other","queues":[]})", {"different app id than queried", "No Fill"}},
+         }) {
+        Serve("/api/runtime/queue", {.body = rubbish.answer});
+        Service& service = Start();
+        for (const std::string& problem : rubbish.problems) {
+            RunUntil([&] {
+                return std::ranges::any_of(
+                    world.log, [&](const auto& entry) { return entry.find(problem) != std::string::npos; });
+            });
+            world.ExpectProblem(problem);
+        }
+        EXPECT_FALSE(service.IsAdAvailable(AdUnit::Banner)) << rubbish.answer;
+        world.log.clear();
+    }
+}
