@@ -44,6 +44,7 @@ TEST(GarageController, APurchaseUnlocksTheCarBringsThePlayerAndSparesWhatHeHasDr
     const Ref<VehicleSync> driven = dealer.Car(0);
     const Ref<VehicleSync> untouched = dealer.Car(1);
     dealer.Run(0.2s);
+    EXPECT_TRUE(Player::Instance->playerInteraction->NearestOffer()); // He need not walk to it.
     Player::Instance->playerInteraction->GetInVehicle(*driven);
     dealer.Run(4s);
     dealer.Hold({Key::W}, 2s);
