@@ -200,13 +200,19 @@ void Health::Death()
 Routine Health::FallDead()
 {
     ResetAnimator();
-    if (animator) {
-        animator->CrossFade(Locomotion, 0);
-        animator->SetInteger("Death", Random::Range(0, 4));
+    const Ref<PlayerInteraction> seating = Object().GetComponent<PlayerInteraction>();
+    if (seating && seating->IsThePlayer() && seating->inVehicle) {
+        // He is found in his seat, and drops as soon as he is out of it.
+        co_await Until([seating] { return !seating->inVehicle; });
+    } else {
+        if (animator) {
+            animator->CrossFade(Locomotion, 0);
+            animator->SetInteger("Death", Random::Range(0, 4));
+        }
+        if (agent)
+            agent->speed = 0;
+        co_await Seconds(FallSeconds);
     }
-    if (agent)
-        agent->speed = 0;
-    co_await Seconds(FallSeconds);
     Enable(animator, false);
     Enable(agent, false);
     SetStanding(false);
@@ -234,8 +240,8 @@ void Health::ResetAnimator()
 Routine Health::ReturnToLevel()
 {
     co_await Seconds(2);
-    if (player->playerInteraction)
-        player->playerInteraction->InstantExitVehicle();
+    if (const auto& seating = player->playerInteraction)
+        seating->myVehicleDriver ? seating->GetOutVehicle() : seating->InstantExitVehicle();
     co_await Seconds(1);
     if (ResultsWindow::ShowLoss())
         co_return;

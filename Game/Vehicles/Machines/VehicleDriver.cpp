@@ -10,6 +10,7 @@
 #include "Game/Economy/UpgradeController.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Demolition/DemolitionVehicleController.h"
+#include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/Controls/GameInput.h"
@@ -56,8 +57,9 @@ VehicleController::Inputs ReadControls()
 // Loose rubble and people give way.
 bool IsInTheWay(const Collider* collider)
 {
+    constexpr float heaviest = 300; // Kilograms.
     const RigidBody* body = collider->Body();
-    const bool isLoose = body && !body->IsKinematic() && !collider->Object().GetComponentInParents<VehicleDriver>();
+    const bool isLoose = body && !body->IsKinematic() && body->Mass() < heaviest;
     return !isLoose && !GameLayers::Characters.Has(collider->Object().Layer());
 }
 
@@ -128,7 +130,8 @@ void VehicleDriver::OnUpdate()
         return;
     }
     DisableKinematic();
-    vehicleController->input = ReadControls();
+    const bool isAlive = !playerDriver || !playerDriver->healthModule || !playerDriver->healthModule->isDeath;
+    vehicleController->input = isAlive ? ReadControls() : VehicleController::Inputs();
 }
 
 void VehicleDriver::DriverEnter(PlayerInteraction& driver)

@@ -3,6 +3,7 @@
 #include "Engine/Sound/AudioSource.h"
 #include "Game/Economy/Settings.h"
 #include "Game/Economy/UpgradeController.h"
+#include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/World/GameManager.h"
 #include "Game/Vehicles/Machines/VehicleController.h"
@@ -160,6 +161,23 @@ TEST(VehicleDriver, FreezesThreeSecondsAfterThePlayerHasLeftUnlessHeComesBack)
     EXPECT_TRUE(vehicle.rigid->IsKinematic());
 }
 
+TEST(VehicleDriver, OneWhoDiesAtTheWheelStaysInHisSeatAndThenDropsBesideIt)
+{
+    MachineYard yard;
+    const VehicleDriver& vehicle = yard.Board("SkidSteer");
+    const Health& health = *Player::Instance->healthModule;
+    const auto hips = [&] { return health.ragdollMainRigidbody->Position(); };
+    const Vector3 seated = vehicle.Object().ToLocal(hips());
+    Input::Press(Key::W);
+    Player::Instance->healthModule->TakeDamage(1000, AttackType::Gun, {}, false);
+    yard.Run(1.8s);
+    EXPECT_LT(Distance(vehicle.Object().ToLocal(hips()), seated), 0.2f);
+    EXPECT_NEAR(vehicle.CurrentSpeed(), 0, 0.1f);
+    yard.Run(1.1s);
+    EXPECT_LT(vehicle.Object().ToLocal(hips()).x, -2);
+    EXPECT_LT(hips().y, 0.4f);
+}
+
 TEST(VehicleDriver, TheDriverStepsOutWhereNoWallOrFenceIs)
 {
     MachineYard yard;
@@ -167,9 +185,10 @@ TEST(VehicleDriver, TheDriverStepsOutWhereNoWallOrFenceIs)
     struct Case {
         Vector3 barrier, size, exit;
     };
-    // Each barrier stays: a house, a low fence with room behind it, and two walls.
+    yard.Spawn("Vehicles/Cars/Hatchback", {-3, 0, 0});
+    // Each barrier stays: a house behind the parked car, a low fence with room behind it, and two walls.
     for (const auto& [barrier, size, exit] :
-        {Case{{-4, 2, 0}, {4, 4, 12}, {3, 0, 0}}, {{2, 0.5f, 0}, {0.1f, 1, 12}, {0, 0, -4.5f}},
+        {Case{{-6, 2, 0}, {4, 4, 12}, {3, 0, 0}}, {{2, 0.5f, 0}, {0.1f, 1, 12}, {0, 0, -4.5f}},
             {{0, 2, -3}, {4, 4, 0.2f}, {0, 0, 4.5f}}, {{0, 2, 3}, {4, 4, 0.2f}, {0, 2, 0}}}) {
         SceneObject& wall = SceneObject::Create("Wall");
         wall.SetPosition(barrier);
