@@ -37,9 +37,9 @@ void UIVehicleItem::UpdateView() const
 {
     const bool isBought = vehicle->IsBought();
     SetActive(buyButton, !isBought);
-    SetAllActive({useButton, ownedLabel}, isBought);
+    SetActive(ownedLabel, isBought);
     SetActive(inUseLabel, isBought && vehicle->IsUsed());
-    SetActive(skins, isBought && VehicleSkinsManager::IsInLevel(vehicle->skinFolderName));
+    SetAllActive({useButton, skins}, isBought && VehicleSkinsManager::IsInLevel(vehicle->skinFolderName));
     SetActive(moneyPriceContent, !isBought && !vehicle->useRedDiamonds);
     SetActive(redDiamondsPriceContent, !isBought && vehicle->useRedDiamonds);
     moneyPriceLabel->SetContent(vehicle->GetPrice());

@@ -17,14 +17,15 @@ public:
     Ref<Halvern::UI::Label> kindLabel;
     Ref<Picture> maxSpeedFill;
     Ref<SceneObject> buyButton;
-    Ref<SceneObject> useButton;
     Ref<SceneObject> ownedLabel;
     Ref<SceneObject> inUseLabel;
     Ref<SceneObject> moneyPriceContent;
     Ref<Halvern::UI::Label> moneyPriceLabel;
     Ref<SceneObject> redDiamondsPriceContent;
     Ref<Halvern::UI::Label> redDiamondsPriceLabel;
-    Ref<SceneObject> skins; // Holds UIVehicleSkins. Seen for an owned vehicle that is in this level.
+    // Only for an owned vehicle that is in this level.
+    Ref<SceneObject> useButton;
+    Ref<SceneObject> skins; // Holds UIVehicleSkins.
 
     const VehicleParameter& VehicleParameters() const { return *vehicle; }
     void SetData(VehicleParameter& record);

@@ -101,7 +101,8 @@ TEST_F(Stores, AVehicleCostsWhatRemainsAndIsThenPaintedAndDriven)
     ClickInList("CarStoreWindow/Excavator", "Buy");
     EXPECT_EQ(Wallet::MoneyAmount(), 50);
     EXPECT_TRUE(VehicleCatalogue::IsBought("Excavator"));
-    EXPECT_FALSE(world.Shows("CarStoreWindow/Tipper/Skins")) << "It is not in this level.";
+    for (const char* part : {"Skins", "Use"})
+        EXPECT_FALSE(world.Shows(std::string("CarStoreWindow/Tipper/") + part)) << "It is not in this level.";
 
     world.Click("CarStoreWindow/Excavator/Skins/1");
     EXPECT_NEAR(StorePosition(), 0.5f, 0.01f);
