@@ -3,6 +3,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Contact.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
@@ -132,6 +133,19 @@ void VehicleDriver::OnUpdate()
     DisableKinematic();
     const bool isAlive = !playerDriver || !playerDriver->healthModule || !playerDriver->healthModule->isDeath;
     vehicleController->input = isAlive ? ReadControls() : VehicleController::Inputs();
+}
+
+void VehicleDriver::OnContactBegin(const Contact& contact)
+{
+    constexpr float hardBump = 1.5f;   // Metres a second.
+    constexpr double soundEvery = 0.3; // Seconds.
+    // All other bodies have sounds of their own.
+    const bool isSilent = !contact.otherBody || contact.otherObject->GetComponent<VehicleDriver>();
+    if (!isDriverInside || !isSilent || contact.points.empty() || Clock::Time() < lastBump + soundEvery
+        || std::abs(Dot(contact.relativeVelocity, contact.points.front().normal)) < hardBump)
+        return;
+    lastBump = Clock::Time();
+    PlaySound("default_hit", &Object());
 }
 
 void VehicleDriver::DriverEnter(PlayerInteraction& driver)

@@ -53,6 +53,7 @@ public:
     void OnWake() override;
     void OnStart() override;
     void OnUpdate() override;
+    void OnContactBegin(const Contact& contact) override;
 
     SceneEvent<> OnDriverEnterEvent;
     SceneEvent<> OnDriverExitEvent;
@@ -78,4 +79,5 @@ private:
     void CloseDoor();
 
     float initMaxPower = 0;
+    double lastBump = 0; // Game time.
 };
