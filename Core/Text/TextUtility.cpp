@@ -6,6 +6,7 @@
 #include <unicode/locid.h>
 #include <unicode/regex.h>
 #include <unicode/uchar.h>
+#include <unicode/ucnv.h>
 #include <unicode/unistr.h>
 #include <utility>
 
@@ -137,6 +138,17 @@ std::string TextUtility::CollapseWhitespaces(std::string_view text)
         Engine::AppendUtf8(result, character);
     }
     return result;
+}
+
+std::string TextUtility::Decode(std::string_view bytes)
+{
+    const auto size = static_cast<std::int32_t>(bytes.size());
+    std::int32_t markSize = 0;
+    UErrorCode error = U_ZERO_ERROR;
+    const char* encoding = ucnv_detectUnicodeSignature(bytes.data(), size, &markSize, &error);
+    if (!encoding)
+        return Engine::RepairUtf8(bytes);
+    return ToUtf8(icu::UnicodeString(bytes.data() + markSize, size - markSize, encoding));
 }
 
 int TextUtility::Length(std::string_view text)

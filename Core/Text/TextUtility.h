@@ -25,6 +25,8 @@ bool IsCharacterRAndAlCat(std::string_view text, std::size_t positionInText);
 std::string RemoveWhitespaces(std::string_view text);
 // Without white space at its ends, and with one space for each run of it.
 std::string CollapseWhitespaces(std::string_view text);
+// Text from outside as UTF-8: it is that already, unless it begins with the byte-order mark of another Unicode form.
+std::string Decode(std::string_view bytes);
 // In UTF-16 units.
 int Length(std::string_view text);
 // The whole text, against a regular expression. Throws std::invalid_argument for a pattern that is none.
