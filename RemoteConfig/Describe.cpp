@@ -20,6 +20,13 @@ void DescribeRemoteConfig(Engine::Types& types)
     DESCRIBE(AndroidFirebaseRemoteConfig);
     DESCRIBE(FirebaseRemoteConfigHandler);
     DESCRIBE(FirebaseRemoteConfigStandIn);
+
+    DESCRIBE(WebConfiguratorConfigNode);
+    DESCRIBE(GetDiffRequestPayload);
+    DESCRIBE(WebConfiguratorService);
+    DESCRIBE(WebConfiguratorRemoteConfigHandler);
+    DESCRIBE(WebConfiguratorAndFirebaseRemoteConfigHandler);
+    DESCRIBE(WebConfiguratorAttributionAdditionalDataSource);
 }
 
 } // namespace Halvern

@@ -84,14 +84,17 @@ protected:
         Halvern::Log::Logger().SetAlwaysShown(Halvern::Severity::None);
     }
 
-    // With these members of the configuration.
+    // With these members of the configuration. The business rules fetch no values unless they say so.
     void Start(const std::string& members = {}, const std::string& settings = {})
     {
+        const bool hasRules = members.find("businessLogic") != std::string::npos;
         TestFolders::Write(folders.content / "Core/config.json",
-            R"({"servicesFacade":{)" + settings + "}" + (members.empty() ? "" : ",") + members + "}");
+            R"({"servicesFacade":{)" + settings + "}" + (members.empty() ? "" : ",") + members
+                + (hasRules ? "" : R"(,"businessLogic":{"importFirebaseConfig":false})") + "}");
         Core::Initialize();
         ASSERT_TRUE(Core::IsInitialized());
         world.RunFrames(2);
+        TakeAnalytics();
     }
 
     static TestConsents& Consents() { return *Core::GetService<TestConsents>(); }
