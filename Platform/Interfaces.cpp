@@ -43,6 +43,10 @@ static void DescribeAttribution(Types& types)
     types.AddEnumeration<ConversionStatus>("Halvern.Attribution.ConversionStatus",
         {{"Unspecified", ConversionStatus::Unspecified}, {"Received", ConversionStatus::Received},
             {"Failed", ConversionStatus::Failed}});
+    types.AddEnumeration<AdRevenueMediation>("Halvern.Attribution.AdRevenueMediation",
+        {{"VantorLevelPlay", AdRevenueMediation::VantorLevelPlay}, {"AppLovinMax", AdRevenueMediation::AppLovinMax},
+            {"Custom", AdRevenueMediation::Custom}, {"Direct", AdRevenueMediation::Direct},
+            {"Other", AdRevenueMediation::Other}});
     types.AddEnumeration<DeepLinkStatus>("Halvern.Attribution.DeepLinkStatus",
         {{"Unspecified", DeepLinkStatus::Unspecified}, {"Found", DeepLinkStatus::Found},
             {"NotFound", DeepLinkStatus::NotFound}, {"Error", DeepLinkStatus::Error}});

@@ -27,6 +27,10 @@ void DescribeRemoteConfig(Engine::Types& types)
     DESCRIBE(WebConfiguratorRemoteConfigHandler);
     DESCRIBE(WebConfiguratorAndFirebaseRemoteConfigHandler);
     DESCRIBE(WebConfiguratorAttributionAdditionalDataSource);
+
+    DESCRIBE(BusinessLogicConfigNode);
+    DESCRIBE(BusinessLogicService);
+    DESCRIBE(BusinessLogicAttributionAdditionalDataSource);
 }
 
 } // namespace Halvern

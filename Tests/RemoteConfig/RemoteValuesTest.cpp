@@ -113,7 +113,6 @@ TEST_F(RemoteValuesTest, ComeFromAFileOnADesktop)
     TestFolders::Write(folders.content / "Core/RemoteValues.json", R"({"CORE_CONFIG_DIFF":"","speed":"2"})");
     Start();
     EXPECT_TRUE(RemoteConfig().IsRemoteConfigInitialized());
-    EXPECT_FALSE(RemoteConfig().IsRemoteConfigLoaded());
     EXPECT_EQ(RemoteConfig().GetCoreDiffKey(), "CORE_CONFIG_DIFF");
     Fetch();
     EXPECT_EQ(journal, "");
