@@ -31,6 +31,13 @@ void DescribeRemoteConfig(Engine::Types& types)
     DESCRIBE(BusinessLogicConfigNode);
     DESCRIBE(BusinessLogicService);
     DESCRIBE(BusinessLogicAttributionAdditionalDataSource);
+
+    DESCRIBE(UploadConfigDiffService);
+    DESCRIBE(SecretTestMenu);
+    DESCRIBE(TimeDiffPayload);
+    DESCRIBE(WebConfiguratorPage);
+    DESCRIBE(FirebasePages);
+    DESCRIBE(BusinessLogicPage);
 }
 
 } // namespace Halvern

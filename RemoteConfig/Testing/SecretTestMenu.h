@@ -1,0 +1,42 @@
+#pragma once
+
+#include "Engine/Names.h"
+
+#include <string>
+#include <vector>
+
+namespace Halvern::WebConfigurator::Testing {
+
+enum class ScreenCorner { TopLeft = 0, BottomLeft = 1, TopRight = 2, BottomRight = 3, None = 4 };
+
+// A menu that only those find who know the way to it: a finger, or the mouse with its left button held, that visits the
+// corners of the screen in the right order, without being lifted. The same way closes it. There is one at most, and it
+// stays through scene changes.
+class SecretTestMenu final : public Component {
+public:
+    // Corners: "TL", "TR", "BL", "BR"; "U" for the upper and "D" for the lower ones are read too.
+    std::string sequence = "TL;BR;TR;BL;TL";
+    Ref<SceneObject> menu; // What is shown.
+
+    bool IsHidden() const { return !menu || !menu->IsActive(); }
+    void ShowSecretMenu();
+    void HideSecretMenu();
+    void UploadConfigDiff();
+
+    void OnWake() override;
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDisabled() override;
+
+private:
+    static ScreenCorner GetScreenCorner(Vector2 position);
+    void ParseSequence();
+    void Track(Vector2 position);
+    void ResetInput();
+
+    std::vector<ScreenCorner> sequenceArray;
+    std::vector<ScreenCorner> inputSequence; // The latest, as many as are needed.
+    ScreenCorner lastCorner = ScreenCorner::None;
+};
+
+} // namespace Halvern::WebConfigurator::Testing
