@@ -43,10 +43,10 @@ void AnalyticsWrapper::TrackEvent(const std::string& eventName, const EventParam
     if (firebase)
         firebase->LogEvent(eventName, parameters);
     Log::Info([&] {
-        std::string text = Format("Analytics Wrapper {0} '{1}' with '{2}' parameter(s)\n",
+        std::string text = Format("Analytics Wrapper {0} '{1}' with '{2}' parameter(s)",
             firebase ? "logged event" : "failed to log event (Firebase not installed)", eventName, parameters.size());
         for (const auto& [key, value] : parameters)
-            text += Format("'{0}':'{1}'", key, Shown(value));
+            text += Format("\n'{0}':'{1}'", key, Shown(value));
         return text;
     });
 }

@@ -46,9 +46,14 @@ void WebConfiguratorService::ApplyConfigDiff(const std::string& configDiff)
 {
     if (!configDiff.empty())
         ConfigTools::ApplyPatch(configDiff, true);
-    Analytics::AnalyticsHandler::SetUpConfigDiffAnalytics();
+    SetUpConfigAnalytics();
     hasAppliedConfigDiff = true;
     ConfigDiffApplied.Raise();
+}
+
+void WebConfiguratorService::SetUpConfigAnalytics()
+{
+    Analytics::AnalyticsHandler::SetUpConfigDiffAnalytics();
 }
 
 std::optional<std::string> WebConfiguratorService::GetLastDownloadedConfigDiff()

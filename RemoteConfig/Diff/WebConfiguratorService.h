@@ -24,6 +24,9 @@ public:
     // Of any run; none before the first success.
     static std::optional<std::string> GetLastDownloadedConfigDiff();
 
+    // Tells analytics again which patch is in force.
+    static void SetUpConfigAnalytics();
+
     bool IsDownloadingConfigDiff() const { return configDiffController.IsDownloading(); }
     bool HasDownloadedConfigDiff() const { return configDiffController.IsDownloaded(); }
     bool HasAppliedConfigDiff() const { return hasAppliedConfigDiff; }
