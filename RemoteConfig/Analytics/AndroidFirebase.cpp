@@ -123,7 +123,8 @@ ConsentStatus AndroidFirebase::ConsentStatusOf(const char* serviceId)
 
 void AndroidFirebase::LogEvent(const std::string& eventName, const EventParameters& parameters)
 {
-    if (const ConsentStatus status = ConsentStatusOf(UsercentricsID); status != ConsentStatus::Granted)
+    const ConsentStatus status = ConsentStatusOf(UsercentricsID);
+    if (status != ConsentStatus::Granted && Core::GetService<Privacy::IConsentService>())
         Log::WarningFormat("Firebase Consent Status is '{0}'. Won't log Firebase events.", status);
     if (parameters.empty())
         CallAnalytics("logEvent", eventName);
