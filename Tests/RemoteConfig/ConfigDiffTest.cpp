@@ -2,6 +2,7 @@
 
 #include "Core/Serialization/Json.h"
 #include "Core/Services/Interfaces/IRemoteConfigHandler.h"
+#include "RemoteConfig/Diff/DiffAnalytics.h"
 #include "RemoteConfig/Diff/RemoteDiffConfigNode.h"
 #include "RemoteConfig/Diff/TesterModeController.h"
 #include "RemoteConfig/Diff/WebConfiguratorAttributionAdditionalDataSource.h"
@@ -13,6 +14,7 @@
 
 using namespace Halvern;
 using namespace WebConfigurator;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -188,6 +190,18 @@ TEST_F(ConfigDiffTest, ComesByItselfWithTheHandlerOfTheService)
     Serve({.body = R"({"limit":3})"});
     Core::Deinitialize([] { Core::Initialize(); });
     EXPECT_TRUE(WaitFor([] { return Limit() == "3"; }, [this] { world.RunFrames(1); }));
+    world.TakeProblems();
+}
+
+TEST_F(ConfigDiffTest, TellsAnalyticsOfTheExperimentAgainForThoseWhoWantIt)
+{
+    Serve({.body = R"({"diffInfo":{"diffUuid":"d1","experimentUuid":"e1"}})"});
+    Start(Settings());
+    const WebConfigurator::Analytics::TrackEventsBehaviour behaviour;
+    EXPECT_EQ(TakeJournal(), "");
+    EXPECT_EQ(TakeAnalytics(), "property: groupDiffUuid \nproperty: diffUuid d1\n");
+    world.Run(200ms);
+    EXPECT_EQ(TakeAnalytics(), "property: diffUuid d1\n");
     world.TakeProblems();
 }
 
