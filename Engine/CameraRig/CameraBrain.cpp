@@ -9,6 +9,13 @@
 
 namespace Engine {
 
+void CameraBrain::ComeFrom(const CameraView& view)
+{
+    last = view;
+    shown = nullptr;
+    isShowing = true;
+}
+
 void CameraBrain::OnLateUpdate()
 {
     VirtualCamera* camera = VirtualCamera::Foremost();

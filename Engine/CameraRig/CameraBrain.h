@@ -13,6 +13,9 @@ public:
 
     float blendSeconds = 0.6f;
 
+    // To the next camera it glides from this view.
+    void ComeFrom(const CameraView& view);
+
     void OnDisabled() override { isShowing = false; }
     void OnLateUpdate() override;
 

@@ -1,10 +1,12 @@
 #include "Game/Shell/Cameras/CameraManager.h"
 
+#include "Engine/CameraRig/CameraBrain.h"
 #include "Engine/CameraRig/OffsetCamera.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
 #include "Game/Shell/Cameras/CameraFollow.h"
 #include "Game/Shell/Cameras/FollowTransform.h"
+#include "Game/Shell/Character/Player.h"
 
 namespace {
 
@@ -26,13 +28,25 @@ Camera* CameraManager::GetActiveCamera() const
 
 void CameraManager::ShowPlayer()
 {
+    const Ref<Camera> before = GetActiveCamera();
     Show(vehicleCamera, false);
     Show(playerCamera, true);
+    if (before && before == vehicleCamera)
+        GlideFrom(*before);
     if (!playerFollowCVCamera)
         return;
     playerFollowCVCamera->SetEnabled(true);
     if (followPlayerTransform)
         playerFollowCVCamera->follow = followPlayerTransform->Object();
+}
+
+void CameraManager::GlideFrom(const Camera& before) const
+{
+    constexpr float farthest = 15; // Metres; who was set down elsewhere is there at once.
+    const SceneObject& eye = before.Object();
+    auto* brain = playerCamera ? playerCamera->Object().GetComponent<Engine::CameraBrain>() : nullptr;
+    if (brain && Player::Instance && Distance(eye.Position(), Player::Instance->Object().Position()) < farthest)
+        brain->ComeFrom({eye.Position(), eye.Rotation(), before.fieldOfView});
 }
 
 CameraFollow* CameraManager::ShowVehicle()

@@ -27,5 +27,6 @@ public:
     Ref<SceneObject> weaponAimCamera; // Switched on while the player aims.
 
 private:
+    void GlideFrom(const Camera& before) const;
     void EndMissionCompletedCamera();
 };

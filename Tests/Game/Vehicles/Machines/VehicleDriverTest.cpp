@@ -1,5 +1,6 @@
 #include "MachineYard.h"
 
+#include "Engine/Render/Camera.h"
 #include "Engine/Sound/AudioSource.h"
 #include "Game/Economy/Settings.h"
 #include "Game/Economy/UpgradeController.h"
@@ -159,6 +160,23 @@ TEST(VehicleDriver, FreezesThreeSecondsAfterThePlayerHasLeftUnlessHeComesBack)
     EXPECT_NEAR(vehicle.CurrentSpeed(), 0, 0.1f);
     yard.Run(0.2s);
     EXPECT_TRUE(vehicle.rigid->IsKinematic());
+}
+
+TEST(VehicleDriver, TheCameraGlidesInAndOutWithThePlayer)
+{
+    MachineYard yard;
+    VehicleDriver& vehicle = yard.Park("SkidSteer", {-47, 0, -48});
+    yard.Run(1s);
+    for (int frame = 0; frame < 150; frame++) {
+        const Vector3 before = Camera::Main()->Object().Position();
+        if (frame == 10)
+            Player::Instance->SetInsideVehicle(vehicle);
+        if (frame == 80)
+            vehicle.DriverExit();
+        yard.RunFrames(1);
+        EXPECT_LT(Distance(before, Camera::Main()->Object().Position()), 1) << frame;
+    }
+    EXPECT_FALSE(vehicle.isDriverInside);
 }
 
 TEST(VehicleDriver, OneWhoDiesAtTheWheelStaysInHisSeatAndThenDropsBesideIt)
