@@ -240,8 +240,8 @@ void Health::ResetAnimator()
 Routine Health::ReturnToLevel()
 {
     co_await Seconds(2);
-    if (const auto& seating = player->playerInteraction)
-        seating->myVehicleDriver ? seating->GetOutVehicle() : seating->InstantExitVehicle();
+    if (player->playerInteraction)
+        player->playerInteraction->InstantExitVehicle();
     co_await Seconds(1);
     if (ResultsWindow::ShowLoss())
         co_return;

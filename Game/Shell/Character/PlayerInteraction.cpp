@@ -99,8 +99,9 @@ void PlayerInteraction::OnUpdate()
         if (GameInput::Ins->tryHandcuff)
             FindAndHandcuff();
     }
-    // The vehicle was put away, or went with its scene.
-    if (inVehicle && !myVehicleDriver && !(myVehicle && myVehicle->Object().IsActiveInTree()))
+    const auto isThere = [](const auto& vehicle) { return vehicle && vehicle->Object().IsActiveInTree(); };
+    // It was put away, or went with its scene.
+    if (inVehicle && !isThere(myVehicleDriver) && !isThere(myVehicle))
         InstantExitVehicle();
 }
 
@@ -358,10 +359,8 @@ void PlayerInteraction::SitAtOnce(int animID)
 
 void PlayerInteraction::GetOutVehicle()
 {
-    if (myVehicleDriver) {
-        Object().SetPosition(myVehicleDriver->PlaceToStepOut());
+    if (myVehicleDriver)
         return InstantExitVehicle();
-    }
     const int seatID = myVehicle ? myVehicle->GetSeatIDPlayer(*this) : -1;
     if (seatID < 0 || !myVehicle->seats[seatID].PlayerSitting)
         return;
@@ -426,6 +425,8 @@ void PlayerInteraction::InstantExitVehicle()
     draggingOut.Stop();
     const Ref<VehicleSync> car = std::exchange(myVehicle, nullptr);
     const Ref<VehicleDriver> machine = std::exchange(myVehicleDriver, nullptr);
+    if (machine)
+        Object().SetPosition(machine->PlaceToStepOut());
     BecomeWalker();
     if (car)
         car->ExitingInstant(*this);

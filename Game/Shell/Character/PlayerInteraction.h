@@ -24,7 +24,7 @@ public:
     void GetInVehicle(VehicleSync& vehicleSync);
     // Out of a fast car he tumbles.
     void GetOutVehicle();
-    // Out of whatever it is in, at once and where it is. Nothing for one who is on foot.
+    // At once: beside a job vehicle, but where it is in a car. Nothing for one who is on foot.
     void InstantExitVehicle();
 
     // The character's side of what the seats of a car do; for VehicleSync.

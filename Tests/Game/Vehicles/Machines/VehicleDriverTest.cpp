@@ -4,6 +4,7 @@
 #include "Engine/Sound/AudioSource.h"
 #include "Game/Economy/Settings.h"
 #include "Game/Economy/UpgradeController.h"
+#include "Game/Shell/Character/CharactersController.h"
 #include "Game/Shell/Character/Health.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/World/GameManager.h"
@@ -177,6 +178,21 @@ TEST(VehicleDriver, TheCameraGlidesInAndOutWithThePlayer)
         EXPECT_LT(Distance(before, Camera::Main()->Object().Position()), 1) << frame;
     }
     EXPECT_FALSE(vehicle.isDriverInside);
+}
+
+TEST(VehicleDriver, AnotherCharacterOrAVanishedMachineLeavesHimOnHisFeetBesideIt)
+{
+    for (void (*interrupt)(VehicleDriver&) : {+[](VehicleDriver&) { CharactersController::Ins->SelectCharacter(1); },
+             +[](VehicleDriver& vehicle) { vehicle.Object().SetActive(false); }}) {
+        MachineYard yard;
+        VehicleDriver& vehicle = yard.Board("SkidSteer");
+        interrupt(vehicle);
+        yard.Run(0.5s);
+        EXPECT_FALSE(PlayerInteraction::PlayerInVehicle() || vehicle.isDriverInside);
+        EXPECT_NEAR(Player::Instance->Object().Position().x, -3, 0.1f);
+        yard.Hold({Key::W}, 1s);
+        EXPECT_GT(Player::Instance->Object().Position().z, 3);
+    }
 }
 
 TEST(VehicleDriver, OneWhoDiesAtTheWheelStaysInHisSeatAndThenDropsBesideIt)
