@@ -30,11 +30,13 @@ int CountSounds(GameWorld& world, std::chrono::duration<double> time)
 
 } // namespace
 
-TEST(Footsteps, SoundWithEveryStepOfAWalk)
+TEST(Footsteps, SoundWithEveryStepOfAWalkAndOnLanding)
 {
     GameWorld world("FlatGround");
-    world.Spawn("Characters/Player");
+    SceneObject& player = world.Spawn("Characters/Player");
     EXPECT_EQ(CountSounds(world, 1s), 0) << "He stands.";
+    player.SetPosition({0, 4, 0});
+    EXPECT_EQ(CountSounds(world, 1s), 1);
     GameInput::Ins->ChangelMoveInput({0, 1});
     world.Run(1s);
     const int steps = CountSounds(world, 3s);
