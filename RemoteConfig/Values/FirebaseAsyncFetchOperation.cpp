@@ -12,8 +12,7 @@ FirebaseAsyncFetchOperation::FirebaseAsyncFetchOperation(std::function<void()> f
     Log::InfoFormat("Created new {0}", "FirebaseAsyncFetchOperation");
 }
 
-void FirebaseAsyncFetchOperation::AddCallbacks(
-    IFirebaseRemoteConfigService::FetchSucceeded success, std::function<void()> fail)
+void FirebaseAsyncFetchOperation::AddCallbacks(IRemoteValues::FetchSucceeded success, std::function<void()> fail)
 {
     if (success)
         succeeded.Subscribe(callbacks, std::move(success));

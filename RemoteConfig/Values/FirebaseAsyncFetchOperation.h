@@ -18,7 +18,7 @@ public:
     Engine::Task<std::optional<RemoteValues>> Task() const { return fetchToken.Awaited(); }
 
     // One of them is called at the end, after those who await the task; neither when it is cancelled. May be empty.
-    void AddCallbacks(IFirebaseRemoteConfigService::FetchSucceeded success, std::function<void()> fail);
+    void AddCallbacks(IRemoteValues::FetchSucceeded success, std::function<void()> fail);
 
     void Start();
     void SignalSuccess(const RemoteValues& config);

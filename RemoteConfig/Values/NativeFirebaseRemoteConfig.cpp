@@ -83,7 +83,7 @@ Engine::Task<> NativeFirebaseRemoteConfig::WaitForConsent()
 }
 
 void NativeFirebaseRemoteConfig::FetchRemoteConfig(
-    IFirebaseRemoteConfigService::FetchSucceeded successCallback, std::function<void()> failCallback)
+    IRemoteValues::FetchSucceeded successCallback, std::function<void()> failCallback)
 {
     LogStep("FetchRemoteConfig");
     auto& current = PrepareOperation();

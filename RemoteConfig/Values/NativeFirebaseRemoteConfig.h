@@ -20,8 +20,7 @@ public:
     const RemoteValues& RemoteConfig() const final { return values; }
 
     void FetchRemoteConfig() final;
-    void FetchRemoteConfig(
-        IFirebaseRemoteConfigService::FetchSucceeded successCallback, std::function<void()> failCallback) final;
+    void FetchRemoteConfig(IRemoteValues::FetchSucceeded successCallback, std::function<void()> failCallback) final;
     Engine::Task<std::optional<RemoteValues>> FetchRemoteConfigAsync() final;
 
     void Initialize() final;

@@ -14,13 +14,12 @@ namespace Halvern::Firebase {
 // Texts by their keys; who reads one decides what it means.
 using RemoteValues = std::map<std::string, std::string, std::less<>>;
 
-// Values that the game's makers change without a new build. They are fetched on request and may change at any time
-// afterwards. Main thread only, events and callbacks too.
-//
-//     remoteConfig->FetchRemoteConfig([](const RemoteValues& values) { ... }, [] { ... });
-class IFirebaseRemoteConfigService : public ICoreService {
+// What the service below has of the platform's side.
+class IRemoteValues {
 public:
     using FetchSucceeded = std::function<void(const RemoteValues&)>;
+
+    virtual ~IRemoteValues() = default;
 
     // The platform's side is ready to fetch.
     virtual Engine::Event<>& FirebaseRemoteConfigInitializedSuccessful() = 0;
@@ -40,7 +39,14 @@ public:
     virtual void FetchRemoteConfig(FetchSucceeded successCallback, std::function<void()> failCallback) = 0;
     // None after a failure.
     virtual Engine::Task<std::optional<RemoteValues>> FetchRemoteConfigAsync() = 0;
+};
 
+// Values that the game's makers change without a new build. They are fetched on request and may change at any time
+// afterwards. Main thread only, events and callbacks too.
+//
+//     remoteConfig->FetchRemoteConfig([](const RemoteValues& values) { ... }, [] { ... });
+class IFirebaseRemoteConfigService : public ICoreService, public IRemoteValues {
+public:
     // Under which a patch of the game's configuration may arrive among the values.
     virtual std::string GetCoreDiffKey() const = 0;
 };

@@ -9,10 +9,8 @@
 
 namespace Halvern::Firebase {
 
-// Analytics: events and properties of the user. Main thread only.
-//
-//     analytics->LogEvent("mission_won", {{"number", 3}, {"place", "quarry"}});
-class IFirebaseService : public ICoreService, public Privacy::IConsentConsumer {
+// What the service below has of the platform's side.
+class IAnalytics : public Privacy::IConsentConsumer {
 public:
     // Sent whatever the user has allowed: the platform's side knows the consent and keeps to it.
     virtual void LogEvent(const std::string& eventName, const EventParameters& parameters = {}) = 0;
@@ -28,5 +26,10 @@ public:
     virtual std::string AppInstanceId() const = 0;
     virtual void SetAppInstanceId(const std::string& appInstanceId) = 0;
 };
+
+// Analytics: events and properties of the user. Main thread only.
+//
+//     analytics->LogEvent("mission_won", {{"number", 3}, {"place", "quarry"}});
+class IFirebaseService : public ICoreService, public IAnalytics { };
 
 } // namespace Halvern::Firebase
