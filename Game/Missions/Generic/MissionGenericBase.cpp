@@ -16,6 +16,17 @@ std::string UsedVariantsKey(const MissionDetails& details)
     return std::to_string(details.id) + "_UsedVariants";
 }
 
+// Likewise each part that the place has a child of the same name for.
+void MoveTo(SceneObject& part, const SceneObject& place)
+{
+    part.SetPose(place.Position(), place.Rotation());
+    for (int i = 0; i < place.ChildCount(); i++) {
+        const SceneObject& spot = place.Child(i);
+        if (SceneObject* moved = part.Find(spot.Name()))
+            MoveTo(*moved, spot);
+    }
+}
+
 } // namespace
 
 int MissionGenericBase::UsedVariants() const
@@ -40,10 +51,8 @@ void MissionGenericBase::ActivateMission()
     if (!saveNameObject.empty())
         MissionController::Ins->SetMissionSave(saveNameObject[turn % saveNameObject.size()]->Name());
     if (container) {
-        if (!variants.empty()) {
-            const SceneObject& place = *variants[turn % variants.size()];
-            container->SetPose(place.Position(), place.Rotation());
-        }
+        if (!variants.empty())
+            MoveTo(*container, *variants[turn % variants.size()]);
         container->SetActive(true);
     }
     onActivate.Raise();

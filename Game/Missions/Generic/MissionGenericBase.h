@@ -24,7 +24,7 @@ public:
     SceneEvent<> onActivate;
     std::vector<Ref<SceneObject>> saveNameObject; // A save point for each place.
     Ref<SceneObject> container;                   // What is moved to the place.
-    std::vector<Ref<SceneObject>> variants;       // The places.
+    std::vector<Ref<SceneObject>> variants;       // The places. Their children place parts of it, by name.
     float difficulty = 0;
     int stepsToComplete = 1;
     int missionIndex = 0;

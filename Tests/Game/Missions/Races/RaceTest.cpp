@@ -198,11 +198,18 @@ TEST(Race, TheNextMissionTakesThePlayerOutOfTheCarAndTheCarAway)
 
 TEST(LongRace, InTheTownItIsWonWithTurboAndLostWithoutAndTheTrafficReturns)
 {
-    for (const auto [name, hasTurbo] :
-        {std::pair{"Missions/Race", true}, {"Missions/Race", false}, {"Missions/Rematch", true}}) {
-        SCOPED_TRACE(Format("{0} {1}", name, hasTurbo));
+    struct Case {
+        const char* race;
+        int course;
+        bool hasTurbo;
+    };
+    for (const auto [name, course, hasTurbo] :
+        {Case{"Missions/Race", 0, true}, Case{"Missions/Race", 0, false}, Case{"Missions/Rematch", 0, true},
+            Case{"Missions/Rematch", 2, true}, Case{"Missions/Rematch", 2, false}}) {
+        SCOPED_TRACE(Format("{0} {1} {2}", name, course, hasTurbo));
         ScreenWorld world("Brevantor", "Town");
         Preferences::SetInt("TutorialMoneyGivenUpgradeVehicle", 1);
+        Preferences::SetInt("102_UsedVariants", course);
         world.Start();
         UpgradeController::Instance->IncreaseUpgrade(Turbo, hasTurbo ? 1 : 0);
         MissionGenericRacing& race = ActivateRace(world, name);

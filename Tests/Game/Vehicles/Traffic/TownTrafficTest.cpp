@@ -49,7 +49,7 @@ TEST(CarAI, LapsTheRingCleanlyAtRacingSpeeds)
         CarAI& driver = AddComputerCar(world, "RaceCar", speed);
         driver.carController->motorForce = motorForce;
         driver.route = ring;
-        driver.currentWaypoint = ring.Find("North-East In");
+        driver.currentWaypoint = ring.Find("First/In");
         driver.ignoreObstacles = true;
         SceneObject& car = driver.Object();
         float seconds = 0;
