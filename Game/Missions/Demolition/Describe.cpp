@@ -10,5 +10,6 @@ void DescribeMissionsDemolition(Engine::Types& types)
     DESCRIBE(DemolitionVehicleController);
     DESCRIBE(DestroyObjects);
     DESCRIBE(BreakableBlocks);
+    DESCRIBE(Cutaway);
     DESCRIBE(OreDeposit);
 }

@@ -1,0 +1,62 @@
+#include "Game/Missions/Demolition/Cutaway.h"
+
+#include "Engine/Render/Renderer.h"
+#include "Engine/Types/Types.h"
+#include "Game/Missions/Demolition/DemolitionBuildingPart.h"
+#include "Game/Shell/Cameras/CameraFollow.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float Width = 2.2f;    // Metres round the machine, narrowing towards the camera.
+constexpr float Nearest = 0.85f; // Share of the way to it. What stands closer is what it works on.
+
+// The way from the eye to the machine.
+struct Sight {
+    float ShareAt(Vector3 place) const { return Dot(place - eye, way) / way.SquaredLength(); }
+    float DistanceTo(Vector3 place, float share) const { return Distance(place, eye + way * share); }
+    bool IsBarredBy(Vector3 block) const
+    {
+        const float share = ShareAt(block);
+        return share > 0 && share < Nearest && DistanceTo(block, share) < Width * share;
+    }
+
+    Vector3 eye;
+    Vector3 way;
+};
+
+} // namespace
+
+void Cutaway::OnStart()
+{
+    for (auto* part : Object().GetComponentsInChildren<DemolitionBuildingPart>(true)) {
+        blocks.push_back({part, part->Object().GetComponent<MeshRenderer>()});
+        reach = std::max(reach, Distance(part->Object().Position(), Object().Position()));
+    }
+}
+
+void Cutaway::OnLateUpdate()
+{
+    const CameraFollow* camera = CameraFollow::Ins.Get();
+    bool cuts = camera && camera->IsActiveAndEnabled() && camera->car;
+    Sight sight;
+    if (cuts) {
+        sight = {.eye = camera->Object().Position(), .way = camera->car->Position() - camera->Object().Position()};
+        const Vector3 middle = Object().Position();
+        cuts = sight.DistanceTo(middle, std::clamp(sight.ShareAt(middle), 0.0f, 1.0f)) < reach + Width;
+    }
+    if (!cuts && !isCut)
+        return;
+    isCut = cuts;
+    for (const Block& block : blocks) {
+        if (block.part && block.renderer)
+            block.renderer->SetEnabled(
+                !cuts || block.part->rigidBodyActivated || !sight.IsBarredBy(block.part->Object().Position()));
+    }
+}
+
+void DescribeCutaway(Engine::Types& types)
+{
+    types.Add<Cutaway>("Cutaway").Base<Component>();
+}

@@ -1,0 +1,29 @@
+#include "Engine/Render/Renderer.h"
+#include "Game/Missions/Demolition/DemolitionBuildingPart.h"
+#include "Game/Shell/Cameras/CameraFollow.h"
+#include "GameWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+TEST(Cutaway, OpensTheRoofOverAMachineAndClosesItAgain)
+{
+    GameWorld world("FlatGround");
+    const SceneObject& shed = world.Spawn("Sites/Shed");
+    SceneObject& machine = SceneObject::Create("Machine");
+    auto& camera = SceneObject::Create("Camera").AddComponent<CameraFollow>();
+    camera.SetTarget(&machine);
+    camera.height = 8;
+    const auto blocksOutOfSight = [&shed] {
+        return std::ranges::count_if(shed.GetComponentsInChildren<DemolitionBuildingPart>(),
+            [](const auto* part) { return !part->Object().template GetComponent<MeshRenderer>()->IsEnabled(); });
+    };
+
+    world.Run(2s);
+    EXPECT_GT(blocksOutOfSight(), 3);
+    EXPECT_LT(blocksOutOfSight(), 100);
+    machine.SetPosition({0, 0, -30});
+    world.Run(2s);
+    EXPECT_EQ(blocksOutOfSight(), 0);
+}
