@@ -19,9 +19,19 @@ namespace {
 
 constexpr float FirstMissionDelay = 2; // Seconds.
 constexpr float GiftBeyondTurbo = 50;
+constexpr float LongestSilence = 6; // Seconds without a job or a call.
 
 const StoredFlag TurboHintHasServed{"TutorialUpgradeVehicleButtonsShowed"};
 const StoredFlag IsTurboMoneyGiven{"TutorialMoneyGivenUpgradeVehicle"};
+
+// Nobody calls for the next job: it waits in the list.
+bool IsNextMissionSilent()
+{
+    const Ref<MissionController>& missions = MissionController::Ins;
+    const MissionDetails* next =
+        missions && !missions->IsMissionInitialized() ? missions->GetCurrentMissionDetails() : nullptr;
+    return next && next->skipPhone;
+}
 
 bool IsAdBreakOver()
 {
@@ -82,8 +92,13 @@ Routine TutorialGangster::PointAtNextMission()
     co_await Until(UIUpgradeButtonsController::IsTutorialCompleted);
     co_await Seconds(0.5);
     co_await Until(IsAdBreakOver);
-    if (IsWaitingAt(1))
-        SetAllActive(tutorialNextMissionButton, true);
+    while (!IsWaitingAt(1)) {
+        co_await Until(IsNextMissionSilent);
+        co_await Seconds(LongestSilence);
+        if (IsNextMissionSilent())
+            break;
+    }
+    SetAllActive(tutorialNextMissionButton, true);
 }
 
 void TutorialGangster::HideTutorialNextMissionButton()

@@ -90,6 +90,21 @@ TEST(TutorialSteps, ThePhoneWaitsUntilHeHasWalkedAndTheHintsGoWithTheFirstMissio
     EXPECT_FALSE(TutorialManager::IsTutorialActive());
 }
 
+TEST(TutorialSteps, WhereNobodyCallsAHintLeadsToTheJobList)
+{
+    ScreenWorld world;
+    Preferences::SetInt("IsUpgradeButtonsTutorialCompleted", 1);
+    world.Start();
+    MissionController& story = AddStory(3);
+    story.missions[3]->missionDetails.skipPhone = true;
+    world.Run(4s);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hints/NextJob"));
+    world.Run(6s);
+    EXPECT_TRUE(world.Shows("GameplayWindow/Hints/NextJob"));
+    story.ActivateMission(3);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hints/NextJob"));
+}
+
 TEST(TutorialSteps, TheFirstRaceBringsTheMoneyForTurboOnce)
 {
     ScreenWorld world;
