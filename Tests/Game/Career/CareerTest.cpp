@@ -1,5 +1,6 @@
 #include "Career/Me.h"
 #include "Career/Playthrough.h"
+#include "Game/Economy/UpgradeController.h"
 #include "Game/Economy/VehicleCatalogue.h"
 #include "Game/Economy/VehicleParameter.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
@@ -102,8 +103,18 @@ public:
     {
         PlayUntil(IsStoryOver);
         EXPECT_EQ(NewWins(), Story);
-        for (const char* machine : {"Bulldozer Caterpillar", "Excavator"})
-            EXPECT_TRUE(VehicleCatalogue::GetVehicleParameters(machine)->IsBought()) << machine;
+        ExpectBought("Bulldozer Caterpillar", 3, 5);
+        ExpectBought("Excavator", 8, 10);
+        EXPECT_NEAR(UpgradeController::Instance->GetAvgUpgradeLevel(false), 15, 5);
+    }
+
+private:
+    // By when the next job wants it, and not much earlier.
+    void ExpectBought(const std::string& machine, int leastWins, int mostWins)
+    {
+        ASSERT_TRUE(bought.contains(machine)) << machine;
+        EXPECT_GE(bought[machine], leastWins) << machine;
+        EXPECT_LE(bought[machine], mostWins) << machine;
     }
 };
 

@@ -5,6 +5,7 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Store/Preferences.h"
+#include "Game/Economy/VehicleCatalogue.h"
 #include "Game/Economy/Wallet.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Screens/Missions/ResultsWindow.h"
@@ -64,6 +65,9 @@ public:
     std::unique_ptr<Engine::Application> application = OpenWindowForPictures();
     GameWorld world;
     std::optional<ScriptedPlayer> player;
+    std::vector<std::string> purchases; // Vehicles, since the last frame.
+    Subscription shopping = VehicleCatalogue::OnVehicleBoughtEvent().Subscribe(
+        [this](const std::string& name) { purchases.push_back(name); });
 
     // As they stood after the last frame.
     int money = 0;
@@ -148,6 +152,8 @@ void Playthrough::KeepBooks()
     if (const auto& missions = MissionController::Ins; missions && missions->IsMissionInitialized())
         missionId = missions->GetCurrentMissionDetails()->id;
 
+    for (const std::string& vehicle : std::exchange(session->purchases, {}))
+        bought.emplace(vehicle, std::ssize(wins));
     const int income = Wallet::MoneyAmount() - std::exchange(session->money, Wallet::MoneyAmount());
     const bool isPending = ResultsWindow::IsPending();
     if (std::exchange(session->wereResultsPending, isPending) && !isPending) {

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -50,6 +51,7 @@ public:
 
     // What has happened so far, over all starts.
     std::vector<Win> wins;
+    std::map<std::string, std::ptrdiff_t> bought; // Vehicles, with the missions that he had won by then.
     int losses = 0;
     double seconds = 0;
     double lastFrameCost = 0; // Seconds that this machine took for the game's frame, without the player's thinking.
