@@ -229,6 +229,8 @@ void VehicleDriver::SetStartingPosition()
 void VehicleDriver::ReturnToStart()
 {
     SetPositionAndRotation(vehicleStartingPosition, vehicleStartingRotation);
+    if (vehicleStats)
+        vehicleStats->PlacePadsAsUsual();
     if (vehicleController)
         vehicleController->ResetSkidMarks();
 }

@@ -4,6 +4,7 @@
 #include "Game/Economy/UpgradeController.h"
 #include "Game/Economy/VehicleCatalogue.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Props/Switching.h"
 #include "Game/Shell/World/GameManager.h"
 #include "Game/Vehicles/Machines/VehicleDriver.h"
@@ -45,9 +46,15 @@ void VehicleStats::UpdateButtonsView() const
 void VehicleStats::OnWake()
 {
     SetActive(usageIcons, true);
+    if (const SceneObject* pads = Pads())
+        usualPlaceOfPads = pads->LocalPosition();
     if (auto* driver = Object().GetComponent<VehicleDriver>()) {
         Listen(driver->OnDriverEnterEvent, [this] { SetActive(usageIcons, false); });
-        Listen(driver->OnDriverExitEvent, [this] { SetActive(usageIcons, true); });
+        Listen(driver->OnDriverExitEvent, [this, driver] {
+            SetActive(usageIcons, true);
+            if (driver->playerDriver)
+                PlacePadsFor(driver->playerDriver->Object().Position());
+        });
     }
     Listen(VehicleCatalogue::OnVehicleBoughtEvent(), [this](const std::string&) { UpdateButtonsView(); });
 }
@@ -56,6 +63,31 @@ void VehicleStats::OnStart()
 {
     if (vehicleParameter && vehicleParameter->keyHashName == Object().Name() && vehicleParameter->price <= 0)
         vehicleParameter->SetIsBought(true);
+}
+
+SceneObject* VehicleStats::Pads() const
+{
+    SceneObject* pads = vehicleButtons ? vehicleButtons->Parent() : nullptr;
+    return pads == &Object() ? nullptr : pads;
+}
+
+void VehicleStats::PlacePadsAsUsual() const
+{
+    if (SceneObject* pads = Pads())
+        pads->SetLocalPosition(usualPlaceOfPads);
+}
+
+// The wall that kept him from the usual side would keep him from the pads there as well.
+void VehicleStats::PlacePadsFor(Vector3 driver) const
+{
+    constexpr float beside = 1;    // Metres from the middle.
+    constexpr float onTheRoof = 2; // Metres.
+    PlacePadsAsUsual();
+    const Vector3 place = Object().ToLocal(driver);
+    if (place.x < -beside || place.y > onTheRoof || !Pads())
+        return;
+    const Vector3 mirrored{-usualPlaceOfPads.x, usualPlaceOfPads.y, usualPlaceOfPads.z};
+    Pads()->SetLocalPosition(place.x > beside ? mirrored : Vector3{place.x, usualPlaceOfPads.y, place.z});
 }
 
 Routine VehicleStats::KeepButtons()

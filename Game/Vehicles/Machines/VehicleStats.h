@@ -14,6 +14,8 @@ public:
     // By the name of its object.
     bool IsUnlocked() const;
     void UpdateButtonsView() const;
+    // After a driver has stepped out they may be on another side.
+    void PlacePadsAsUsual() const;
 
     void OnWake() override;
     void OnEnabled() override { StartRoutine(KeepButtons()); }
@@ -21,7 +23,7 @@ public:
     void OnDisabled() override { StopRoutines(); }
 
     Ref<VehicleParameter> vehicleParameter;
-    Ref<SceneObject> vehicleButtons; // Holds the two below.
+    Ref<SceneObject> vehicleButtons; // Holds the two below, and stands on an object that holds all of the pads.
     Ref<SceneObject> getInButton;
     Ref<SceneObject> buyButton;
     Ref<SceneObject> usageIcons; // Seen while nobody drives.
@@ -37,4 +39,8 @@ public:
 private:
     Routine KeepButtons();
     bool AreButtonsAllowed() const;
+    SceneObject* Pads() const;
+    void PlacePadsFor(Vector3 driver) const;
+
+    Vector3 usualPlaceOfPads; // In the vehicle's space.
 };

@@ -9,6 +9,7 @@
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Shell/World/GameManager.h"
 #include "Game/Vehicles/Machines/VehicleController.h"
+#include "Game/Vehicles/Machines/VehicleStats.h"
 #include "Game/Vehicles/Pads/TriggerDrag.h"
 
 #include <gtest/gtest.h>
@@ -212,7 +213,7 @@ TEST(VehicleDriver, OneWhoDiesAtTheWheelStaysInHisSeatAndThenDropsBesideIt)
     EXPECT_LT(hips().y, 0.4f);
 }
 
-TEST(VehicleDriver, TheDriverStepsOutWhereNoWallOrFenceIs)
+TEST(VehicleDriver, TheDriverAndThePadsGoWhereNoWallOrFenceIs)
 {
     MachineYard yard;
     VehicleDriver& vehicle = yard.Board("SkidSteer");
@@ -232,6 +233,8 @@ TEST(VehicleDriver, TheDriverStepsOutWhereNoWallOrFenceIs)
         yard.Hold({Key::G}, 0.1s);
         yard.Run(1s);
         EXPECT_LT(Distance(Player::Instance->Object().Position(), exit), 0.8f) << exit.x << " " << exit.z;
+        const Vector3 pad = vehicle.vehicleStats->getInButton->Position();
+        EXPECT_LT(Distance(pad, exit.y > 0 ? Vector3{-2.2f, 0, -1.7f} : exit), 2.5f) << exit.x << " " << exit.z;
     }
 }
 
