@@ -71,7 +71,8 @@ void VehicleController::Govern(float speed)
 {
     const float pedal = Limited(input.throttle - input.brakes);
     const float goal = pedal * (pedal > 0 ? topSpeed : reverseSpeed) * MetresASecond * std::sqrt(Gain());
-    const float rate = pedal == 0 ? coasting : pedal * speed < 0 ? braking : acceleration * Gain();
+    const bool brakes = pedal * speed < 0 || !isRunning;
+    const float rate = brakes ? braking : pedal == 0 ? coasting : acceleration * Gain();
     // Held near the real speed: what a wall has stopped must not spring forward when the wall gives way.
     const float reach = 2 * SpeedBand;
     wantedSpeed = std::clamp(wantedSpeed, std::min(speed - reach, 0.0f), std::max(speed + reach, 0.0f));

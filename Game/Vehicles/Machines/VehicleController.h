@@ -50,7 +50,7 @@ public:
 
     // Running state.
     Inputs input;
-    bool isRunning = false; // The engine: for ear and eye.
+    bool isRunning = false; // The engine. Without it the brakes are on.
     float masterVolume = 1;
 
 private:

@@ -40,6 +40,10 @@ TEST(VehicleDriver, EveryMachineReachesItsSpeedsCornersUprightAndStops)
         EXPECT_NEAR(vehicle.CurrentSpeed(), -vehicle.vehicleController->reverseSpeed, 1);
         yard.Run(3s);
         EXPECT_NEAR(vehicle.CurrentSpeed(), 0, 0.1f);
+
+        yard.Hold({Key::W}, 5s);
+        yard.Hold({Key::G}, 2.8s);
+        EXPECT_NEAR(vehicle.CurrentSpeed(), 0, 0.1f) << "It would be frozen as it rolls.";
     }
 }
 
