@@ -20,6 +20,7 @@ void DescribeEngine(Types& types)
     DESCRIBE(Network);
     DESCRIBE(Bridge);
     DESCRIBE(ActivityStandIn);
+    DESCRIBE(StandIns);
 }
 
 } // namespace Engine

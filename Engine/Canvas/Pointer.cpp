@@ -160,8 +160,9 @@ private:
 class PointerRoom {
 public:
     PointerRoom()
-        : reading(World::Current().Reading.Subscribe([this] { Read(); }))
     {
+        Input::Open(); // The devices are read first.
+        reading = World::Current().Reading.Subscribe([this] { Read(); });
     }
     static PointerRoom& Current() { return World::Current().Room<PointerRoom>(); }
 

@@ -105,10 +105,22 @@ Vector2 ScreenScale(Uint32 windowId)
         static_cast<float>(screen.height) / static_cast<float>(std::max(height, 1))};
 }
 
-struct Devices {
+struct Readings {
+    Switches<Key, static_cast<std::size_t>(Key::Count)> keys;
+    Switches<MouseButton, 3> buttons;
+    Vector2 mouseMovement;
+    Vector2 wheel;
+    std::vector<Touch> touches;
+    std::string typedText;
+};
+
+struct Devices : Readings {
     Devices()
     {
-        World::Current().Reading.Subscribe(subscriptions, [this] { BeginFrame(); });
+        World::Current().Reading.Subscribe(subscriptions, [this] {
+            BeginFrame();
+            areWithheld = false;
+        });
         World::Current().Focused.Subscribe(subscriptions, [](bool hasFocus) {
             if (!hasFocus)
                 Input::ReleaseAll();
@@ -128,6 +140,13 @@ struct Devices {
         auto& devices = World::Current().Room<Devices>();
         devices.BeginFrame();
         return devices;
+    }
+
+    static const Readings& Seen()
+    {
+        static const Readings untouched;
+        const Devices& devices = Now();
+        return devices.areWithheld ? untouched : devices;
     }
 
     // What comes after this frame has begun counts from the next one on.
@@ -185,13 +204,8 @@ struct Devices {
     void Hear(const SDL_Event& event);
     void HearFinger(const SDL_TouchFingerEvent& event);
 
-    Switches<Key, static_cast<std::size_t>(Key::Count)> keys;
-    Switches<MouseButton, 3> buttons;
     Vector2 mousePosition;
-    Vector2 mouseMovement;
-    Vector2 wheel;
-    std::vector<Touch> touches;
-    std::string typedText;
+    bool areWithheld = false;
     std::string copiedText;
     bool isMouseCaptured = false;
     SDL_Point capturedAt{}; // In the window; the mouse reappears there.
@@ -279,32 +293,32 @@ void Input::Open()
 
 bool Input::IsHeld(Key key)
 {
-    return Devices::Now().keys[key].isHeld;
+    return Devices::Seen().keys[key].isHeld;
 }
 
 bool Input::WasPressed(Key key)
 {
-    return Devices::Now().keys[key].wasPressed;
+    return Devices::Seen().keys[key].wasPressed;
 }
 
 bool Input::WasReleased(Key key)
 {
-    return Devices::Now().keys[key].wasReleased;
+    return Devices::Seen().keys[key].wasReleased;
 }
 
 bool Input::IsHeld(MouseButton button)
 {
-    return Devices::Now().buttons[button].isHeld;
+    return Devices::Seen().buttons[button].isHeld;
 }
 
 bool Input::WasPressed(MouseButton button)
 {
-    return Devices::Now().buttons[button].wasPressed;
+    return Devices::Seen().buttons[button].wasPressed;
 }
 
 bool Input::WasReleased(MouseButton button)
 {
-    return Devices::Now().buttons[button].wasReleased;
+    return Devices::Seen().buttons[button].wasReleased;
 }
 
 Vector2 Input::MousePosition()
@@ -314,22 +328,22 @@ Vector2 Input::MousePosition()
 
 Vector2 Input::MouseMovement()
 {
-    return Devices::Now().mouseMovement;
+    return Devices::Seen().mouseMovement;
 }
 
 Vector2 Input::Wheel()
 {
-    return Devices::Now().wheel;
+    return Devices::Seen().wheel;
 }
 
 const std::vector<Touch>& Input::Touches()
 {
-    return Devices::Now().touches;
+    return Devices::Seen().touches;
 }
 
 const std::string& Input::TypedText()
 {
-    return Devices::Now().typedText;
+    return Devices::Seen().typedText;
 }
 
 std::string Input::Clipboard()
@@ -364,6 +378,11 @@ void Input::CaptureMouse(bool captured)
 bool Input::IsMouseCaptured()
 {
     return Devices::Now().isMouseCaptured;
+}
+
+void Input::Withhold()
+{
+    Devices::Now().areWithheld = true;
 }
 
 void Input::Press(Key key)

@@ -61,6 +61,10 @@ public:
     static void CaptureMouse(bool captured);
     static bool IsMouseCaptured();
 
+    // From now until the next frame reads the devices, they look untouched to everybody: what the caller has taken
+    // must not reach the game too.
+    static void Withhold();
+
     // For played-back input and tests: as if the device had done it, from the next frame on.
     static void Press(Key key);
     static void Release(Key key);

@@ -47,6 +47,18 @@ TEST(Input, AShortTapShowsItsBeginningAndItsEnd)
     EXPECT_EQ(seen, expected);
 }
 
+TEST(Input, WithheldInputComesBackWithTheNextReading)
+{
+    TestWorld world;
+    Input::Press(Key::Escape);
+    Input::SetTouch(1, TouchPhase::Began, {1, 1});
+    world.RunFrames(1);
+    Input::Withhold();
+    EXPECT_FALSE(Input::WasPressed(Key::Escape) || Input::IsHeld(Key::Escape) || !Input::Touches().empty());
+    world.RunFrames(1);
+    EXPECT_TRUE(!Input::WasPressed(Key::Escape) && Input::IsHeld(Key::Escape) && Input::Touches().size() == 1);
+}
+
 TEST(Input, LosingFocusLetsGoOfAll)
 {
     TestWorld world;
