@@ -1,9 +1,12 @@
 #include "Advertisements/AdvertisementsService.h"
 
+#include "Advertisements/UserJourney/LevelPlayUserJourneyService.h"
 #include "Core/Advertisements/AdvertisementsConfigNode.h"
 #include "Core/Advertisements/DescribeAdUnit.h"
 #include "Core/Names.h"
 #include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IAttributionService.h"
+#include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Core/Services/ServiceMarks.h"
 
@@ -79,7 +82,8 @@ void DescribeService(Engine::Types& types)
     types.Add<AdvertisementsService>("Halvern.Advertisements.AdvertisementsService")
         .Base<IAdvertisementsService>()
         .With(RequiredServices<>())
-        .With(InitializeAfterServices<Vantor::IStagehandHostService>());
+        .With(InitializeAfterServices<Vantor::IStagehandHostService, Attribution::IAttributionService,
+            Privacy::IConsentService, UserJourney::IUserJourneyService>());
 }
 
 } // namespace Halvern::Advertisements

@@ -16,6 +16,11 @@ static void DescribeAll(Engine::Types& types)
     DESCRIBE(PatternSelectorConfig);
     DESCRIBE(PatternSelector);
     DESCRIBE(SimpleSelectors);
+    DESCRIBE(MediationStandIn);
+    DESCRIBE(PhonePlugins);
+    DESCRIBE(MediationConfig);
+    DESCRIBE(MediationProviders);
+    DESCRIBE(UserJourney);
 }
 
 } // namespace Advertisements

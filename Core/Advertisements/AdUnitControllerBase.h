@@ -36,8 +36,7 @@ protected:
     void UseSelector(std::unique_ptr<ISelector> selector);
     void DeinitializeProviders();
 
-    // None of them is asked for its state: without a current provider it is Default.
-    AdState CurrentState() const;
+    AdState CurrentState() const; // Of the current provider; Default without one.
     bool IsCurrentProviderReady();
     void SetCurrentProvider(IAdUnitProviderBase* provider);
     void PrepareWithCallback(std::function<void(bool)> callback, const std::string& placement);
