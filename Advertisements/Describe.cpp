@@ -21,6 +21,11 @@ static void DescribeAll(Engine::Types& types)
     DESCRIBE(MediationConfig);
     DESCRIBE(MediationProviders);
     DESCRIBE(UserJourney);
+    DESCRIBE(AdvertisementsFoldout);
+    DESCRIBE(PatternSelectorFoldout);
+    DESCRIBE(LevelPlayFoldout);
+    DESCRIBE(LevelPlayDebugFoldout);
+    DESCRIBE(UserJourneyFoldout);
 }
 
 } // namespace Advertisements

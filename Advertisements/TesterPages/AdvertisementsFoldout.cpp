@@ -1,0 +1,137 @@
+#include "Advertisements/TesterPages/Listening.h"
+#include "Core/Advertisements/AdvertisementsConfigNode.h"
+#include "Core/Advertisements/AdvertisementsExtensions.h"
+#include "Core/Advertisements/DescribeAdUnit.h"
+#include "Core/Logging/Log.h"
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IAdvertisementsService.h"
+#include "Core/Services/Interfaces/TesterGUI/ITesterGUIFoldout.h"
+#include "Core/Text/ClassName.h"
+
+#include <map>
+
+namespace Halvern::Advertisements {
+namespace {
+
+using namespace Halvern::TesterGUI;
+
+constexpr int StatusRefreshTime = 100; // Milliseconds.
+constexpr const char* ProviderPlacement = "testergui";
+const Engine::Color SelectedProviderColor{0.6f, 0.3f, 0.7f, 0.8f};
+
+std::string ReadyOrNothing(IAdUnitControllerBase& controller)
+{
+    return controller.IsReady() ? "Ready" : "";
+}
+
+// "LevelPlay" for the rewarded unit's LevelPlayRewardedProvider.
+std::string ShortName(const IAdUnitProviderBase& provider, const std::string& adUnitName)
+{
+    std::string name = ClassName(provider);
+    for (const std::string& part : {std::string("Provider"), adUnitName}) {
+        if (const std::size_t place = name.find(part); place != std::string::npos)
+            name.erase(place, part.size());
+    }
+    return name;
+}
+
+// What the tester may ask of one unit, and what came of it.
+void AddRequests(IElementFactory& factory, IAdUnitControllerBase& controller, const std::string& name, bool autoPrepare)
+{
+    ILogFoldout& log = factory.GetLogFoldout("Logs");
+    const auto add = [&](const char* text, const std::string& line, std::function<void()> action) -> Button& {
+        return factory.AddButton(text, [&log, line, action] {
+            log.LogSent(line);
+            action();
+        });
+    };
+    const auto tell = [&log](const std::string& text) {
+        log.LogIncoming(text + " " + AdvertisementsExtensions::TimeSinceStartup());
+    };
+    add("Show()", "Called: Show(OnShowResult,\"default\");", [=, &controller] {
+        controller.ShowForAnyResult(
+            [=](IAdResult& result) { tell(Format("ShowResult Callback for {0} Result: {1}", name, result)); },
+            DefaultPlacement);
+    });
+    add("Prepare()", "Called: .Prepare(OnPrepare,\"default\");", [=, &controller] {
+        controller.Prepare(
+            [=](bool isReady) { tell(Format("PrepareResult Callback for {0} Ready : {1}", name, isReady)); });
+    }).opacity = autoPrepare ? 0.8f : 1;
+    factory.AddLabel(Format("Auto prepare: {0}", autoPrepare ? "Enabled" : "Disabled"));
+    if (auto* banners = dynamic_cast<IBannerController*>(&controller)) {
+        factory.AddLabel("Hide:");
+        add("Hide()", "Called: Hide();", [banners] { banners->Hide(); });
+        add("Destroy()", "Called: Destroy()", [banners] { banners->Destroy(); });
+    }
+    factory.Add(log.GetVisualElement());
+
+    auto listening = std::make_unique<Listening>();
+    controller.StateChanged().Subscribe(
+        listening->subscriptions, [&log](AdState state) { log.LogIncoming(Format("{0} event", state)); });
+    factory.Content().Keep(std::move(listening));
+}
+
+// The unit's providers, each with buttons of its own that go past the controller.
+void AddStatus(IElementFactory& parent, IAdUnitControllerBase& controller, const std::string& name)
+{
+    IElementFactory& factory = parent.AddSubFactory("Controller Status " + name);
+    Label& active = factory.AddLabel("Controller status:");
+    std::map<IAdUnitProviderBase*, Label*> labels;
+    for (IAdUnitProviderBase* provider : controller.Providers()) {
+        labels[provider] = &factory.AddLabel(ShortName(*provider, name));
+        IElementFactory& row = factory.AddRow();
+        row.AddButton("Prepare", [provider] { provider->Prepare(ProviderPlacement); }).widthPercent = 47;
+        row.AddButton("Show", [provider] { provider->Show(ProviderPlacement); }).widthPercent = 47;
+        Label& status = factory.AddLabel("Status: ");
+        factory.ExecuteEvery(
+            [provider, &status] {
+                status.text = Format("   Status: [{0}]\n   [Ready:{1}]", provider->State(), provider->IsReady());
+            },
+            StatusRefreshTime, true);
+    }
+    parent.ExecuteEvery(
+        [=, &factory, &controller, &active] {
+            factory.SetText(Format("Controller Status {0}  {1}", name, ReadyOrNothing(controller)));
+            IAdUnitProviderBase* current = controller.CurrentProvider();
+            active.text = current ? Format("Active provider: [{0}]\n[Ready:{1}] [State:{2}]", ShortName(*current, name),
+                                        controller.IsReady(), controller.State())
+                                  : Format("No active provider: [Null] [State:{0}]", controller.State());
+            for (const auto& [provider, label] : labels)
+                label->background = provider == current ? std::optional(SelectedProviderColor) : std::nullopt;
+        },
+        StatusRefreshTime, true);
+}
+
+class AdvertisementsFoldout final : public ITesterGUIFoldout {
+    std::string Name() const override { return "Advertisements Tester"; }
+
+    void FillContent(IElementFactory& factory) override
+    {
+        auto* service = Core::GetService<IAdvertisementsService>();
+        factory.AddLabel("Available ad units:");
+        for (const Engine::Type* resultType : GetAdResultTypes()) {
+            IAdUnitControllerBase* controller = service ? service->FindController(*resultType) : nullptr;
+            const std::string name = GetAdUnitName(*resultType);
+            if (!controller) {
+                Log::ErrorFormat("[AdvertisementsFoldout:{0}] Controller was not returned", resultType->ShortName());
+                continue;
+            }
+            IElementFactory& unit = factory.AddSubFactory(name);
+            AddRequests(unit, *controller, name,
+                AdvertisementsConfigNode::Current().GetConfigForAdUnit(*resultType).autoPrepare);
+            AddStatus(unit, *controller, name);
+            factory.ExecuteEvery(
+                [=, &unit] { unit.SetText(name + " " + ReadyOrNothing(*controller)); }, StatusRefreshTime);
+        }
+    }
+};
+
+} // namespace
+
+void DescribeAdvertisementsFoldout(Engine::Types& types)
+{
+    types.Add<AdvertisementsFoldout>("Halvern.Advertisements.TesterGUI.AdvertisementsFoldout")
+        .Base<ITesterGUIFoldout>();
+}
+
+} // namespace Halvern::Advertisements
