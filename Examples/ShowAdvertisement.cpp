@@ -1,0 +1,47 @@
+#include "Advertisements/Describe.h"
+#include "Core/Describe.h"
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IAdvertisementsService.h"
+#include "Engine/Application/Application.h"
+#include "Engine/Base/MainThread.h"
+#include "Engine/Describe.h"
+#include "Engine/Objects/Resources.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Render/Screenshot.h"
+#include "Engine/Types/Types.h"
+
+#include <fmt/format.h>
+
+using namespace Halvern::Advertisements;
+
+// show_advertisement [SCREENSHOT]: shows a rewarded advertisement, and tells what came of it. With a file it needs no
+// window, and leaves as soon as the picture is taken.
+int main(int count, char** arguments)
+{
+    const bool isHeadless = count > 1;
+    Engine::MainThread::Adopt();
+    for (const auto describe : {Engine::DescribeEngine, Halvern::DescribeCore, Halvern::DescribeAdvertisements})
+        describe(Engine::Types::Registry());
+    Engine::Resources::SetFolders({CONTENT_FOLDER});
+    Engine::Application application({.isHeadless = isHeadless, .drawsHeadless = isHeadless});
+    Engine::World world(std::make_unique<Engine::SystemClock>());
+
+    auto* service = Core::GetService<IAdvertisementsService>();
+    auto* rewarded = AdvertisementsServiceExtensions::GetRewardedController(service);
+    bool isOver = false;
+    rewarded->Prepare([&](bool isReady) {
+        fmt::print("{} advertisement is ready.\n", isReady ? "An" : "No");
+        rewarded->Show(
+            [&](IRewardedAdResult& result) {
+                fmt::print("{}\n", result.ToString());
+                isOver = true;
+            },
+            "example");
+    });
+    int framesToShow = 5;
+    while (!isOver && !application.IsQuitting() && framesToShow > 0) {
+        application.RunFrame();
+        framesToShow -= isHeadless && rewarded->IsShowing();
+    }
+    return isHeadless && !Engine::SavePicture(arguments[1]);
+}
