@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr float LongestDelay = 0.5f; // Seconds that the car must drive one way before the camera turns round.
+constexpr float LongestDelay = 0.5f; // Seconds. From one end to the other the camera waits before it looks back.
 constexpr float DrivingSpeed = 0.5f; // Metres a second.
 constexpr float FastestSwing = 200;  // Degrees a second.
 
@@ -155,7 +155,13 @@ float CameraFollow::Heading() const
 
 void CameraFollow::ChooseDirection()
 {
-    changeCameraDirectionDelay += Heading() * Clock::SmoothFrameTime();
+    // Who drives ahead must see ahead at once. A machine shoves back and forth, which is no journey back yet.
+    const float heading = Heading();
+    const float patience = vehicleDriver ? 2 : 1;
+    if (heading > 0)
+        changeCameraDirectionDelay = LongestDelay;
+    else
+        changeCameraDirectionDelay += heading * Clock::SmoothFrameTime() / patience;
     if (changeCameraDirectionDelay >= LongestDelay)
         yRotationOffset = 0;
     else if (changeCameraDirectionDelay <= -LongestDelay)

@@ -45,7 +45,7 @@ private:
     Ref<VehicleDriver> vehicleDriver;
     Ref<SceneObject> temporaryLookAtTarget;
     float temporaryLookTargetDuration = 0;
-    float changeCameraDirectionDelay = 0; // Seconds driven ahead, held in [-0.5, 0.5].
+    float changeCameraDirectionDelay = 0; // Falls as the car drives back, from 0.5 to -0.5.
     float yRotationOffset = 0;            // Degrees: 0 or 180.
     // Where it is bound for. Were they read off the camera, which lags behind, it would be slower at more frames a
     // second.

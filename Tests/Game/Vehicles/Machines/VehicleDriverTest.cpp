@@ -185,6 +185,17 @@ TEST(VehicleDriver, TheCameraGlidesInAndOutWithThePlayer)
     EXPECT_FALSE(vehicle.isDriverInside);
 }
 
+TEST(VehicleDriver, TheCameraLooksBackOnAJourneyBackOnly)
+{
+    MachineYard yard;
+    yard.Board("SkidSteer");
+    for (const auto& [key, seconds, isAhead] :
+        {std::tuple(Key::W, 1, true), {Key::S, 2, true}, {Key::W, 1, true}, {Key::S, 4, false}, {Key::W, 1, true}}) {
+        yard.Hold({key}, std::chrono::seconds(seconds));
+        EXPECT_EQ(Camera::Main()->Object().Forward().z > 0, isAhead) << seconds;
+    }
+}
+
 TEST(VehicleDriver, AnotherCharacterOrAVanishedMachineLeavesHimOnHisFeetBesideIt)
 {
     for (void (*interrupt)(VehicleDriver&) : {+[](VehicleDriver&) { CharactersController::Ins->SelectCharacter(1); },
