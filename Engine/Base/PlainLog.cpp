@@ -1,11 +1,14 @@
 #include "Engine/Base/PlainLog.h"
 
+#include "Engine/Base/LogListener.h"
+
 #include <atomic>
 #include <cstdio>
 #include <exception>
 #include <mutex>
 #include <string>
 #include <utility>
+#include <vector>
 
 namespace Engine::PlainLog {
 namespace {
@@ -25,11 +28,21 @@ Sink& CurrentSink()
     return *sink;
 }
 
+std::vector<std::weak_ptr<const Sink>>& Listeners()
+{
+    static auto* listeners = new std::vector<std::weak_ptr<const Sink>>;
+    return *listeners;
+}
+
 } // namespace
 
 void Write(Level level, std::string_view message)
 {
     std::scoped_lock guard(Lock());
+    for (const auto& known : std::vector(Listeners())) {
+        if (const auto listener = known.lock())
+            (*listener)(level, message);
+    }
     if (CurrentSink()) {
         CurrentSink()(level, message);
         return;
@@ -64,6 +77,15 @@ Sink SetSink(Sink sink)
 {
     std::scoped_lock guard(Lock());
     return std::exchange(CurrentSink(), std::move(sink));
+}
+
+std::shared_ptr<const Sink> Listen(Sink listener)
+{
+    std::scoped_lock guard(Lock());
+    std::erase_if(Listeners(), [](const auto& known) { return known.expired(); });
+    auto result = std::make_shared<const Sink>(std::move(listener));
+    Listeners().push_back(result);
+    return result;
 }
 
 } // namespace Engine::PlainLog
