@@ -9,6 +9,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <type_traits>
 #include <utility>
 #include <vector>
 
@@ -27,6 +28,7 @@ public:
 
     // Where it differs from what its style classes say.
     bool isVisible = true;  // Otherwise it takes no room either.
+    bool isEnabled = true;  // Otherwise it is grey, and cannot be used.
     bool isRow = false;     // Its children stand beside each other, and go on below where the room ends.
     float opacity = 1;      // Also of what it holds.
     float widthPercent = 0; // Of the room that it stands in; 0 is as wide as needed.
@@ -63,6 +65,13 @@ public:
     // Ends with this element, after what it holds.
     void Keep(std::unique_ptr<Engine::Tracked> companion) { companions.push_back(std::move(companion)); }
 
+    // The handler serves for as long as this element exists.
+    template<class... Args>
+    void Listen(Engine::Event<Args...>& event, std::type_identity_t<std::function<void(Args...)>> handler)
+    {
+        event.Subscribe(subscriptions, std::move(handler));
+    }
+
     // Calls back in the next frame and from then on in this interval, while it is a part of the open console.
     void ExecuteEvery(std::function<void()> callback, int intervalMs);
     // The console calls this once a frame, with the real time in seconds.
@@ -78,6 +87,7 @@ private:
     void Hold(std::unique_ptr<Element> element);
     std::unique_ptr<Element> Release(Element& element);
 
+    Engine::Subscriptions subscriptions;
     Element* holder = nullptr;
     bool isPlaced = false;
     std::vector<std::unique_ptr<Engine::Tracked>> companions;

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace Halvern::TesterGUI {
+
+// What the engine's log tells apart.
+enum class LogType { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 };
+
+struct ConsoleMessage {
+    ConsoleMessage(std::string text, const std::string& stackTrace, LogType type)
+        : message(std::move(text))
+        , type(type)
+    {
+        if (type == LogType::Exception && !stackTrace.empty())
+            message += "\n" + stackTrace;
+    }
+    std::string message;
+    LogType type;
+    int sequenceNumber = 0; // From 1.
+};
+
+// Drops its oldest items, many at once, when it has grown too long.
+template<class T>
+class LimitedList {
+public:
+    // A capacity or chunk of 0: no limit.
+    explicit LimitedList(int capacity = 0, int removeOverlap = 0)
+        : capacity(capacity)
+        , removeOverlap(removeOverlap)
+    {
+    }
+
+    void Add(T item)
+    {
+        list.push_back(std::move(item));
+        if (capacity > 0 && removeOverlap > 0 && Count() > static_cast<std::size_t>(capacity + removeOverlap))
+            DropFirst(static_cast<std::size_t>(removeOverlap));
+    }
+    void DropFirst(std::size_t count) { list.erase(list.begin(), list.begin() + static_cast<std::ptrdiff_t>(count)); }
+    std::size_t Count() const { return list.size(); }
+    void Clear() { list.clear(); }
+    const std::vector<T>& List() const { return list; }
+
+private:
+    int capacity;
+    int removeOverlap;
+    std::vector<T> list; // The oldest first.
+};
+
+// Lists share their messages.
+using MessageList = LimitedList<std::shared_ptr<const ConsoleMessage>>;
+
+} // namespace Halvern::TesterGUI

@@ -1,0 +1,612 @@
+#include "TesterGUI/Document/Panel.h"
+
+#include "Engine/Base/Clock.h"
+#include "Engine/Base/Maths.h"
+#include "Engine/Canvas/Text/GlyphAtlas.h"
+#include "Engine/Display/Display.h"
+#include "TesterGUI/Document/Containers.h"
+#include "TesterGUI/Document/UIStyles.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <utility>
+
+namespace Halvern::TesterGUI {
+
+using Engine::Color;
+using Engine::Rect;
+using Engine::Vector2;
+
+namespace {
+
+constexpr float Endless = 1e6f;
+constexpr float ArrowWidth = 16;
+constexpr float BoxSize = 18; // Of a toggle.
+constexpr float KnobSize = 18;
+constexpr float ScrollBarWidth = 4;
+
+Rect Common(const Rect& a, const Rect& b)
+{
+    const float x = std::max(a.x, b.x);
+    const float y = std::max(a.y, b.y);
+    return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
+}
+
+bool IsEmpty(const Rect& area)
+{
+    return area.width <= 0 || area.height <= 0;
+}
+
+Rect Shrunk(const Rect& area, float x, float y)
+{
+    return {area.x + x, area.y + y, std::max(area.width - x * 2, 0.0f), std::max(area.height - y * 2, 0.0f)};
+}
+
+} // namespace
+
+Panel::Panel(std::unique_ptr<PanelSettings> settings)
+    : settings(std::move(settings))
+{
+}
+
+Panel::~Panel() = default;
+
+float Panel::PixelsPerPoint() const
+{
+    // A desktop does not tell how large its pixels look, and neither does a simulated phone: such a screen counts as
+    // three inches high, up to a density that suits a monitor.
+    const Engine::ScreenInfo& screen = Engine::Display::Screen();
+    const float guess = std::min(static_cast<float>(std::min(screen.width, screen.height)) / 3, 200.0f);
+    return std::max(screen.dotsPerInch, guess) / settings->referenceDpi;
+}
+
+Panel::Kind Panel::KindOf(const Element& element)
+{
+    if (dynamic_cast<const Label*>(&element))
+        return Kind::Label;
+    if (dynamic_cast<const Button*>(&element))
+        return Kind::Button;
+    if (dynamic_cast<const Toggle*>(&element))
+        return Kind::Toggle;
+    if (dynamic_cast<const Foldout*>(&element))
+        return Kind::Foldout;
+    if (dynamic_cast<const Slider*>(&element))
+        return Kind::Slider;
+    if (dynamic_cast<const TextField*>(&element))
+        return Kind::TextField;
+    if (dynamic_cast<const DropdownField*>(&element))
+        return Kind::Dropdown;
+    if (dynamic_cast<const ScrollArea*>(&element))
+        return Kind::Scroll;
+    return dynamic_cast<const ListView*>(&element) ? Kind::List : Kind::Container;
+}
+
+Panel::Place& Panel::PlaceOf(const Element& element)
+{
+    Place& place = places[&element];
+    if (place.frame == frame)
+        return place;
+    if (place.element != &element) {
+        place = {};
+        place.element = &element;
+        place.kind = KindOf(element);
+        ReadLook(element, place);
+    } else if (place.styleClasses != element.styleClasses) {
+        ReadLook(element, place);
+    }
+    place.frame = frame;
+    return place;
+}
+
+void Panel::ReadLook(const Element& element, Place& place) const
+{
+    static constexpr std::array names{"Container", "Label", "Button", "Toggle", "TextField", "Slider", "DropdownField",
+        "Foldout", "ScrollArea", "ListView"};
+    place.styleClasses = element.styleClasses;
+    place.look = {};
+    const auto apply = [&](std::string_view name) {
+        if (const auto found = settings->styles.find(name); found != settings->styles.end())
+            place.look.Apply(found->second);
+    };
+    apply(names[static_cast<std::size_t>(place.kind)]);
+    for (const std::string& styleClass : element.styleClasses)
+        apply(styleClass);
+}
+
+Engine::TextLook Panel::TextLookOf(const Place& place, float sizeFactor)
+{
+    const float ownSize = place.element->fontSize;
+    Engine::TextLook look;
+    look.fontSize = (ownSize > 0 ? ownSize : place.look.fontSize.value_or(15)) * sizeFactor;
+    const bool isBold = place.look.isBold.value_or(false);
+    const bool isItalic = place.look.isItalic.value_or(false);
+    look.fontStyle = isBold ? (isItalic ? Engine::FontStyle::BoldItalic : Engine::FontStyle::Bold)
+                            : (isItalic ? Engine::FontStyle::Italic : Engine::FontStyle::Normal);
+    look.alignment =
+        place.look.isCentered.value_or(false) ? Engine::Alignment::MiddleCenter : Engine::Alignment::MiddleLeft;
+    return look;
+}
+
+float Panel::NaturalWidth(const Element& element, float room)
+{
+    Place& place = PlaceOf(element);
+    if (place.look.width)
+        return std::min(*place.look.width, room);
+    float width = 0;
+    const float gap = place.look.gap.value_or(0);
+    for (const auto& child : element.Children()) {
+        if (!child->isVisible)
+            continue;
+        const float childWidth = NaturalWidth(*child, room);
+        if (element.isRow || place.look.isRow.value_or(false))
+            width += childWidth + (width > 0 ? gap : 0);
+        else
+            width = std::max(width, childWidth);
+    }
+    switch (place.kind) {
+    case Kind::Label:
+    case Kind::Button:
+    case Kind::Toggle:
+        // The layout breaks a line that is as wide as its room to the last digit.
+        width = std::max(width, place.text.SizeOf(element.text, TextLookOf(place), Endless).x + 0.5f);
+        width += place.kind == Kind::Toggle ? BoxSize + 8 : 0;
+        break;
+    case Kind::Container:
+        break;
+    default:
+        return room;
+    }
+    return std::min(width + place.look.paddingX.value_or(0) * 2, room);
+}
+
+float Panel::Arrange(Element& element, Vector2 corner, float width, float roomHeight)
+{
+    Place& place = PlaceOf(element);
+    const float paddingX = place.look.paddingX.value_or(0);
+    const float paddingY = place.look.paddingY.value_or(0);
+    const float gap = place.look.gap.value_or(0);
+    const float inner = std::max(width - paddingX * 2, 1.0f);
+    const float wantedHeight = element.height > 0 ? element.height : place.look.height.value_or(0);
+    place.area = {corner.x, corner.y, width, std::max(wantedHeight, roomHeight)};
+
+    const float definiteHeight = std::max(roomHeight, place.kind == Kind::Container ? wantedHeight : 0);
+    Rect room{corner.x + paddingX, corner.y + paddingY, inner, std::max(definiteHeight - paddingY * 2, 0.0f)};
+    if (auto* scroll = dynamic_cast<ScrollArea*>(&element); scroll && place.kind == Kind::Scroll) {
+        room.width -= ScrollBarWidth + 3;
+        ArrangeScroll(*scroll, room, gap);
+        return place.area.height;
+    }
+    if (place.kind == Kind::List)
+        return place.area.height; // Its rows come when it is painted.
+
+    place.headHeight = ArrangeHead(element, place, inner);
+    float height = place.headHeight;
+    const bool isFolded = place.kind == Kind::Foldout && !static_cast<Foldout&>(element).Value();
+    if (!element.Children().empty() && !isFolded && place.kind != Kind::Toggle) {
+        const float before = height > 0 ? height + gap : 0;
+        const Rect rest{room.x, room.y + before, room.width, std::max(room.height - before, 0.0f)};
+        const bool isRow = element.isRow || place.look.isRow.value_or(false);
+        const float held = isRow ? ArrangeRow(element, rest, gap) : ArrangeColumn(element, rest, gap);
+        if (held > 0)
+            height = before + held;
+    }
+    place.area.height = std::max({height + paddingY * 2, wantedHeight, roomHeight});
+    return place.area.height;
+}
+
+float Panel::ArrangeHead(Element& element, Place& place, float width)
+{
+    const auto textHeight = [&](float room) {
+        return element.text.empty() ? 0 : place.text.SizeOf(element.text, TextLookOf(place), room).y;
+    };
+    switch (place.kind) {
+    case Kind::Label:
+    case Kind::Button:
+        return textHeight(width);
+    case Kind::Toggle:
+        return std::max(textHeight(width - BoxSize - 8), BoxSize);
+    case Kind::Slider:
+        return textHeight(width * 0.7f) + KnobSize + 6;
+    case Kind::TextField:
+    case Kind::Dropdown:
+        return textHeight(width) + 36;
+    case Kind::Foldout: {
+        Element& header = static_cast<Foldout&>(element).Header();
+        const float used = header.Children().empty() ? 0 : NaturalWidth(header, width / 2);
+        const float height = std::max(textHeight(width - ArrowWidth - used) + 12, 30.0f);
+        if (used > 0) {
+            const Vector2 corner{place.area.x + place.area.width - used - 6, place.area.y + 4};
+            Arrange(header, corner, used);
+        }
+        return height;
+    }
+    default:
+        return 0;
+    }
+}
+
+float Panel::ArrangeColumn(const Element& element, Rect room, float gap)
+{
+    const auto widthOf = [&](const Element& child) {
+        return child.widthPercent > 0 ? room.width * std::min(child.widthPercent, 100.0f) / 100 : room.width;
+    };
+    const auto grows = [&](const Element& child) { return PlaceOf(child).look.grows.value_or(false); };
+    float left = room.height;
+    int growing = 0;
+    if (room.height > 0) {
+        for (const auto& child : element.Children()) {
+            if (!child->isVisible)
+                continue;
+            left -= gap;
+            if (grows(*child))
+                growing++;
+            else
+                left -= Arrange(*child, {room.x, room.y}, widthOf(*child));
+        }
+    }
+    float y = room.y;
+    for (const auto& child : element.Children()) {
+        if (!child->isVisible)
+            continue;
+        if (y > room.y)
+            y += gap;
+        const float given =
+            growing > 0 && grows(*child) ? std::max((left + gap) / static_cast<float>(growing), 0.0f) : 0;
+        y += Arrange(*child, {room.x, y}, widthOf(*child), given);
+    }
+    return y - room.y;
+}
+
+float Panel::ArrangeRow(const Element& element, Rect room, float gap)
+{
+    struct Item {
+        Element* element;
+        float width;
+        bool grows;
+    };
+    std::vector<Item> line;
+    float used = 0;
+    float y = room.y;
+    const auto count = std::ranges::count_if(element.Children(), [](const auto& child) { return child->isVisible; });
+    const float shared = room.width - gap * static_cast<float>(std::max<std::ptrdiff_t>(count - 1, 0));
+    const auto finishLine = [&] {
+        if (line.empty())
+            return;
+        const auto growing = static_cast<float>(std::ranges::count_if(line, &Item::grows));
+        const float spare = std::max(room.width - used, 0.0f);
+        float height = room.height;
+        for (Item& item : line) {
+            item.width += item.grows ? spare / growing : 0;
+            height = std::max(height, Arrange(*item.element, {room.x, y}, item.width, room.height));
+        }
+        float x = room.x;
+        for (const Item& item : line) {
+            const float own = PlaceOf(*item.element).area.height;
+            Arrange(*item.element, {x, y + (height - own) / 2}, item.width, room.height);
+            x += item.width + gap;
+        }
+        y += height;
+        line.clear();
+        used = 0;
+    };
+    for (const auto& child : element.Children()) {
+        if (!child->isVisible)
+            continue;
+        const bool grows = PlaceOf(*child).look.grows.value_or(false) && child->widthPercent <= 0;
+        const float width = child->widthPercent > 0 ? shared * std::min(child->widthPercent, 100.0f) / 100
+            : grows                                 ? std::min(40.0f, room.width)
+                                                    : NaturalWidth(*child, room.width);
+        if (!line.empty() && used + gap + width > room.width + 0.5f) {
+            finishLine();
+            y += gap;
+        }
+        used += width + (line.empty() ? 0 : gap);
+        line.push_back({child.get(), width, grows});
+    }
+    finishLine();
+    return y - room.y;
+}
+
+void Panel::ArrangeScroll(ScrollArea& area, const Rect& room, float gap)
+{
+    float height = ArrangeColumn(area, {room.x, room.y - area.offset, room.width, 0}, gap);
+    float offset = area.offset;
+    if (const Element* sought = std::exchange(area.sought, nullptr).Get())
+        offset += PlaceOf(*sought).area.y - room.y;
+    offset = std::clamp(offset, 0.0f, std::max(height - room.height, 0.0f));
+    if (offset != area.offset) {
+        area.offset = offset;
+        height = ArrangeColumn(area, {room.x, room.y - offset, room.width, 0}, gap);
+    }
+    PlaceOf(area).headHeight = height; // For the bar.
+}
+
+void Panel::ArrangeList(ListView& list, const Rect& room)
+{
+    const std::size_t count = list.Count();
+    if (count == 0)
+        return;
+    const auto place = [&](std::size_t index, float y) { return Arrange(list.Row(index), {room.x, y}, room.width); };
+    list.first = std::min(list.first, count - 1);
+    while (list.offset < 0 && list.first > 0)
+        list.offset += place(--list.first, 0);
+    list.offset = std::max(list.offset, 0.0f);
+    for (float height = place(list.first, 0); list.offset >= height && list.first + 1 < count;
+        height = place(list.first, 0)) {
+        list.offset -= height;
+        list.first++;
+    }
+    // Where the list ends above the lower edge, everything moves down.
+    float y = -list.offset;
+    std::size_t index = list.first;
+    for (; index < count && y < room.height; index++)
+        y += place(index, 0);
+    if (index == count && y < room.height) {
+        list.offset -= room.height - y;
+        while (list.offset < 0 && list.first > 0)
+            list.offset += place(--list.first, 0);
+        list.offset = std::max(list.offset, 0.0f);
+    }
+}
+
+void Panel::Draw(Element& document)
+{
+    frame++;
+    const Engine::ScreenInfo& screen = Engine::Display::Screen();
+    const float scale = PixelsPerPoint();
+    const Vector2 size = Vector2(static_cast<float>(screen.width), static_cast<float>(screen.height)) / scale;
+    const Rect safe{screen.safeArea.x / scale, size.y - (screen.safeArea.y + screen.safeArea.height) / scale,
+        screen.safeArea.width / scale, screen.safeArea.height / scale};
+    // A glyph atlas that is full starts anew, which spoils what was drawn before.
+    for (int attempt = 0; attempt < 3; attempt++) {
+        const std::uint32_t atlas = Engine::GlyphAtlas::Current().Version();
+        targets.clear();
+        scrollables.clear();
+        brush.Begin(static_cast<float>(screen.height), scale);
+        brush.SetClip({0, 0, size.x, size.y});
+        Arrange(document, {safe.x, safe.y}, safe.width, safe.height);
+        PlaceOf(document).area = {0, 0, size.x, size.y}; // Its background also lies beside a notch.
+        Paint(document, {UIStyles::normalColor, 1});
+        if (openField)
+            PaintChoices(*openField);
+        if (atlas == Engine::GlyphAtlas::Current().Version())
+            break;
+    }
+    brush.Finish();
+    if (frame % 256 == 0)
+        std::erase_if(places, [this](const auto& entry) { return entry.second.frame < frame - 1; });
+}
+
+void Panel::AddTarget(Element& element, const Rect& area, int choice)
+{
+    const Rect seen = Common(area, brush.Clip());
+    if (!IsEmpty(seen))
+        targets.push_back({element, seen, choice});
+}
+
+void Panel::PaintText(Engine::TextBlock& block, const std::string& text, const Engine::TextLook& look,
+    const Color& color, const Rect& area)
+{
+    if (text.empty() || color.a <= 0)
+        return;
+    Engine::Shape shape;
+    block.Draw(text, look, color, brush.ForText(area), brush.PixelsPerPoint(), shape);
+    brush.Add(shape);
+}
+
+void Panel::Paint(Element& element, Inherited inherited)
+{
+    Place& place = PlaceOf(element);
+    const Rect clip = brush.Clip();
+    const Rect seen = Common(place.area, clip);
+    if (!element.isVisible || IsEmpty(seen))
+        return;
+    inherited.opacity *= element.opacity * place.look.opacity.value_or(1) * (element.isEnabled ? 1 : 0.45f);
+    inherited.color = element.color.value_or(place.look.color.value_or(inherited.color));
+    const auto faded = [&](const Color& color) { return color.WithAlpha(color.a * inherited.opacity); };
+    const float radius = place.look.radius.value_or(0);
+    Color background = element.background.value_or(place.look.background.value_or(Color{0, 0, 0, 0}));
+    const bool isHeld = isPressed && pressed == &element && (place.kind == Kind::Button || place.kind == Kind::Toggle);
+    if (isHeld)
+        background = Engine::Lerp(background, UIStyles::normalColor, 0.25f);
+    brush.Fill(place.area, faded(background), radius);
+    if (place.look.border)
+        brush.Frame(place.area, faded(*place.look.border), place.look.borderWidth.value_or(1), radius);
+
+    PaintKind(element, place, inherited);
+    const bool clips = place.kind == Kind::Scroll || place.kind == Kind::List;
+    if (clips) {
+        brush.SetClip(seen);
+        scrollables.push_back({element, seen});
+    }
+    if (auto* list = dynamic_cast<ListView*>(&element)) {
+        const Rect room = Shrunk(place.area, place.look.paddingX.value_or(0), place.look.paddingY.value_or(0));
+        ArrangeList(*list, room);
+        float y = room.y - list->offset;
+        for (std::size_t i = list->first; i < list->Count() && y < room.y + room.height; i++) {
+            const float height = Arrange(list->Row(i), {room.x, y}, room.width);
+            Paint(list->Row(i), inherited);
+            y += height;
+        }
+    }
+    if (place.kind == Kind::Foldout) {
+        Element& header = static_cast<Foldout&>(element).Header();
+        if (!header.Children().empty())
+            Paint(header, inherited);
+    }
+    if (place.kind != Kind::Foldout || static_cast<Foldout&>(element).Value()) {
+        for (const auto& child : element.Children())
+            Paint(*child, inherited);
+    }
+    if (!clips)
+        return;
+    brush.SetClip(clip);
+    // The part that is seen, of the whole.
+    float share = place.area.height / std::max(place.headHeight, 1.0f);
+    float from = 0;
+    if (const auto* scroll = dynamic_cast<ScrollArea*>(&element)) {
+        from = scroll->offset / std::max(place.headHeight, 1.0f);
+    } else if (const auto* list = dynamic_cast<ListView*>(&element)) {
+        const auto count = static_cast<float>(std::max<std::size_t>(list->Count(), 1));
+        share = place.area.height / 20 / count;
+        from = static_cast<float>(list->first) / count;
+    }
+    if (share < 1) {
+        const float length = std::max(place.area.height * share, 24.0f);
+        const float y = std::min(place.area.height * from, place.area.height - length);
+        brush.Fill({place.area.x + place.area.width - ScrollBarWidth - 1, place.area.y + y, ScrollBarWidth, length},
+            faded(place.look.accent.value_or(UIStyles::dimColor)), ScrollBarWidth / 2);
+    }
+}
+
+void Panel::PaintKind(Element& element, Place& place, const Inherited& inherited)
+{
+    const Color color = inherited.color.WithAlpha(inherited.color.a * inherited.opacity);
+    const Color base = place.look.accent.value_or(UIStyles::normalColor);
+    const Color accent = base.WithAlpha(base.a * inherited.opacity);
+    const Engine::TextLook text = TextLookOf(place);
+    const Rect inner = Shrunk(place.area, place.look.paddingX.value_or(0), place.look.paddingY.value_or(0));
+    const auto captionHeight = [&](float room) {
+        return element.text.empty() ? 0 : place.text.SizeOf(element.text, text, room).y;
+    };
+    switch (place.kind) {
+    case Kind::Label:
+        PaintText(place.text, element.text, text, color, inner);
+        break;
+    case Kind::Button:
+        PaintText(place.text, element.text, text, color, inner);
+        AddTarget(element, place.area);
+        break;
+    case Kind::Toggle: {
+        const Rect box{inner.x, inner.y + (inner.height - BoxSize) / 2, BoxSize, BoxSize};
+        if (static_cast<Toggle&>(element).Value()) {
+            brush.Fill(box, accent, 4);
+            brush.Fill(Shrunk(box, 5, 5), {1, 1, 1, inherited.opacity}, 2);
+        } else {
+            brush.Frame(box, color, 1.5f, 4);
+        }
+        float x = box.x + BoxSize + 8;
+        for (const auto& child : element.Children()) {
+            const float width = NaturalWidth(*child, 40);
+            const float height = Arrange(*child, {x, box.y}, width);
+            Arrange(*child, {x, inner.y + (inner.height - height) / 2}, width);
+            x += width + 8;
+        }
+        PaintText(place.text, element.text, text, color, {x, inner.y, inner.x + inner.width - x, inner.height});
+        AddTarget(element, place.area);
+        break;
+    }
+    case Kind::Slider: {
+        auto& slider = static_cast<Slider&>(element);
+        const float height = std::max(captionHeight(inner.width * 0.7f), place.look.fontSize.value_or(15) * 1.36f);
+        PaintText(place.text, element.text, text, color, {inner.x, inner.y, inner.width * 0.7f, height});
+        Engine::TextLook readout = text;
+        readout.alignment = Engine::Alignment::MiddleRight;
+        readout.wraps = false;
+        PaintText(place.secondText, fmt::format("{}", slider.Value()), readout, color,
+            {inner.x + inner.width * 0.7f, inner.y, inner.width * 0.3f, height});
+        const float middle = inner.y + inner.height - KnobSize / 2;
+        const float way = inner.width - KnobSize;
+        const float x = inner.x + way * Engine::InverseLerp(slider.LowValue(), slider.HighValue(), slider.Value());
+        brush.Fill({inner.x, middle - 2, inner.width, 4}, color.WithAlpha(color.a * 0.3f), 2);
+        brush.Fill({inner.x, middle - 2, x - inner.x + KnobSize / 2, 4}, accent, 2);
+        brush.Fill({x, middle - KnobSize / 2, KnobSize, KnobSize}, accent, KnobSize / 2);
+        AddTarget(element, place.area);
+        break;
+    }
+    case Kind::TextField:
+    case Kind::Dropdown: {
+        const float height = captionHeight(inner.width);
+        PaintText(place.text, element.text, text, color, {inner.x, inner.y, inner.width, height});
+        const Rect field{inner.x, inner.y + height + 3, inner.width, inner.height - height - 5};
+        const bool isTypedInto = typing.Get() == &element;
+        brush.Fill(field, Color{0, 0, 0, 0.35f * inherited.opacity}, 5);
+        brush.Frame(field, isTypedInto ? accent : color.WithAlpha(color.a * 0.4f), isTypedInto ? 2.0f : 1.0f, 5);
+        Rect content = Shrunk(field, 8, 2);
+        Engine::TextLook one = text;
+        one.alignment = Engine::Alignment::MiddleLeft;
+        one.wraps = false;
+        one.isRich = false;
+        const Rect clip = brush.Clip();
+        if (place.kind == Kind::Dropdown) {
+            const float x = field.x + field.width - 16;
+            const float y = field.y + field.height / 2;
+            brush.Triangle({x - 5, y - 3}, {x + 5, y - 3}, {x, y + 4}, color);
+            brush.SetClip(Common(clip, content));
+            PaintText(place.secondText, static_cast<DropdownField&>(element).SelectedText(), one, color, content);
+        } else if (!IsEmpty(Common(clip, content))) {
+            brush.SetClip(Common(clip, content));
+            const std::string& value = static_cast<TextField&>(element).Value();
+            if (isTypedInto) {
+                const Rect mark = place.secondText.CaretAt(value, one, brush.ForText(content), caret);
+                const float after = mark.x - content.x - content.width + 2;
+                content.x -= std::max(after, 0.0f);
+                if (std::fmod(Engine::Clock::RealTime(), 1.0) < 0.6)
+                    brush.Fill({mark.x - std::max(after, 0.0f), content.y + 4, 1.5f, content.height - 8}, accent);
+            }
+            PaintText(place.secondText, value, one, color, content);
+        }
+        brush.SetClip(clip);
+        AddTarget(element, place.area);
+        break;
+    }
+    case Kind::Foldout: {
+        const Rect head{place.area.x, inner.y, place.area.width, place.headHeight};
+        const Vector2 middle{inner.x + 5, head.y + head.height / 2};
+        if (static_cast<Foldout&>(element).Value())
+            brush.Triangle(middle + Vector2(-5, -3), middle + Vector2(5, -3), middle + Vector2(0, 4), accent);
+        else
+            brush.Triangle(middle + Vector2(-3, -5), middle + Vector2(4, 0), middle + Vector2(-3, 5), accent);
+        PaintText(place.text, element.text, text, color,
+            {inner.x + ArrowWidth, head.y, inner.width - ArrowWidth, head.height});
+        AddTarget(element, head);
+        break;
+    }
+    default:
+        break;
+    }
+}
+
+void Panel::PaintChoices(DropdownField& field)
+{
+    const Place& place = PlaceOf(field);
+    Look look;
+    if (const auto found = settings->styles.find("choices"); found != settings->styles.end())
+        look = found->second;
+    const float row = look.height.value_or(34);
+    const Rect screen = brush.Clip();
+    const float length = std::min(row * static_cast<float>(field.choices.size()), screen.height);
+    Rect area{place.area.x, place.area.y + place.area.height, place.area.width, length};
+    area.y = std::clamp(area.y, 0.0f, screen.height - length);
+    targets.push_back({field, screen}); // A press beside the list closes it.
+    brush.Fill(area, look.background.value_or(Color{0, 0.15f, 0.07f, 1}), 4);
+    brush.Frame(area, look.border.value_or(Color{0.5f, 0.5f, 0.5f, 1}), 1, 4);
+    Engine::TextLook text = TextLookOf(place);
+    text.alignment = Engine::Alignment::MiddleLeft;
+    const float height = length / static_cast<float>(std::max<std::size_t>(field.choices.size(), 1));
+    for (std::size_t i = 0; i < field.choices.size(); i++) {
+        const Rect choice{area.x, area.y + height * static_cast<float>(i), area.width, height};
+        if (static_cast<int>(i) == field.Value())
+            brush.Fill(Shrunk(choice, 2, 2), look.accent.value_or(UIStyles::dimColor), 4);
+        Engine::TextBlock block;
+        PaintText(block, field.choices[i], text, look.color.value_or(UIStyles::normalColor), Shrunk(choice, 10, 0));
+        AddTarget(field, choice, static_cast<int>(i));
+    }
+}
+
+std::optional<Vector2> Panel::PointOn(const Element& element, int choice) const
+{
+    const auto found = std::ranges::find_if(
+        targets, [&](const Target& target) { return target.element == &element && target.choice == choice; });
+    if (found == targets.end())
+        return std::nullopt;
+    const float scale = brush.PixelsPerPoint();
+    const Rect& area = found->area;
+    return Vector2((area.x + area.width / 2) * scale,
+        static_cast<float>(Engine::Display::Screen().height) - (area.y + area.height / 2) * scale);
+}
+
+} // namespace Halvern::TesterGUI

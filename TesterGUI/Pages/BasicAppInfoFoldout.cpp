@@ -1,0 +1,49 @@
+#include "Core/Application/Application.h"
+#include "Core/Application/SystemLocaleProvider.h"
+#include "Core/Logging/Format.h"
+#include "Core/Services/Interfaces/TesterGUI/ITesterGUIFoldout.h"
+#include "Engine/Application/Application.h"
+#include "Engine/Types/Types.h"
+
+#include <sys/utsname.h>
+
+namespace Halvern::TesterGUI {
+
+// What program this is, and what it runs on.
+class BasicAppInfoFoldout final : public ITesterGUIFoldout {
+public:
+    std::string Name() const override { return "Basic App Info"; }
+
+    void FillContent(IElementFactory& factory) override
+    {
+        const Engine::ApplicationOptions& application = Engine::Application::Options();
+        factory.AddLabel("Region : " + SystemLocaleProvider::RegionInfo().TwoLetterISORegionName);
+        factory.AddLabel("System language : " + SystemLocaleProvider::CultureInfo().Name());
+        factory.AddLabel("Platform: " + Engine::Application::Platform());
+        factory.AddCopiableValue("Product Name", application.title);
+        factory.AddCopiableValue("Vantor Version", application.version); // They come together.
+        factory.AddCopiableValue("Operating system", OperatingSystem());
+        factory.AddCopiableValue("Version:", application.version);
+        factory.AddCopiableValue("Persistent Data Path", Vantor::Application::PersistentDataPath().string());
+    }
+
+private:
+    static std::string OperatingSystem()
+    {
+        utsname name{};
+        uname(&name);
+        return Format("{0} {1} {2}", name.sysname, name.release, name.machine);
+    }
+};
+
+} // namespace Halvern::TesterGUI
+
+namespace Halvern {
+
+void DescribeBasicAppInfoFoldout(Engine::Types& types)
+{
+    types.Add<TesterGUI::BasicAppInfoFoldout>("Halvern.TesterGUI.BasicAppInfoFoldout")
+        .Base<TesterGUI::ITesterGUIFoldout>();
+}
+
+} // namespace Halvern

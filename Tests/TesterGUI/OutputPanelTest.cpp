@@ -1,0 +1,175 @@
+#include "ConsoleWorld.h"
+#include "Core/Logging/Log.h"
+#include "TesterGUI/Console/ConsoleLineHandler.h"
+
+#include <filesystem>
+
+using namespace Halvern::TesterGUI;
+using Halvern::Log;
+
+namespace {
+
+std::vector<std::string> Shown(OutputPanel& panel)
+{
+    std::vector<std::string> texts;
+    for (const auto& message : panel.GetList().List())
+        texts.push_back(message->message);
+    return texts;
+}
+
+std::string LineOf(ConsoleMessage message, const ConsoleLineHandlerConfiguration& config)
+{
+    MessageList list;
+    list.Add(std::make_shared<ConsoleMessage>(std::move(message)));
+    ConsoleLineHandler handler(config);
+    handler.SetBuffer(list);
+    Label line("");
+    handler.BindItem(line, 0);
+    return line.text;
+}
+
+constexpr const char* WithFiles = R"({"enabledStatusConfiguration":{"foldoutStatus":[
+    {"foldoutName":"ConsoleLogReplayFoldout","enabled":true}]}})";
+
+} // namespace
+
+TEST(LimitedList, DropsTheOldestInChunks)
+{
+    LimitedList<int> list(10, 3);
+    for (int i = 1; i <= 13; i++)
+        list.Add(i);
+    EXPECT_EQ(list.Count(), 13u);
+    list.Add(14);
+    EXPECT_EQ(list.Count(), 11u);
+    EXPECT_EQ(list.List().front(), 4);
+}
+
+TEST(ConsoleLineHandler, CutsLongMessages)
+{
+    ConsoleConfiguration settings;
+    settings.maxMessageLen = 5;
+    ConsoleLineHandlerConfiguration config{settings};
+    const auto line = [&](const char* text) { return LineOf({text, "", LogType::Log}, config); };
+    EXPECT_EQ(line("straß"), "straß");
+    EXPECT_EQ(line("straße"), "straß (log trimmed)");
+    config.maxMessageLen = -1;
+    EXPECT_EQ(line("a long message"), "a long message");
+    config.useMessageZoom = true;
+    config.zoomStart = 2;
+    config.zoomLength = 4;
+    EXPECT_EQ(line("a long message"), "〖  long 〗");
+    EXPECT_EQ(line("a"), "〖   〗");
+    config.useMessageZoom = false;
+    EXPECT_EQ(LineOf({"Ouch", "here", LogType::Exception}, config), "Ouch\nhere");
+    EXPECT_EQ(LineOf({"Ouch", "here", LogType::Warning}, config), "Ouch");
+}
+
+TEST(OutputPanel, HearsTheLogWhileTheConsoleIsClosed)
+{
+    ConsoleWorld world;
+    Engine::PlainLog::Info("The mill turns.");
+    const OutputPanel& panel = world.Service().Console();
+    EXPECT_EQ(panel.AllMessages().List().back()->message, "The mill turns.");
+    world.Open();
+    const auto number = panel.AllMessages().List().back()->sequenceNumber;
+    EXPECT_EQ(static_cast<std::size_t>(number), panel.AllMessages().Count());
+}
+
+TEST(OutputPanel, FiltersByTextAndTheRest)
+{
+    ConsoleWorld world(R"({"console":{"predefinedFilters":["mill","error"]}})");
+    world.Open();
+    world.OpenPage("Console");
+    OutputPanel& panel = world.Service().Console();
+    panel.Clear();
+    for (const char* text : {"The mill turns.", "An ERROR of the sky", "Rain"})
+        Engine::PlainLog::Info(text);
+    EXPECT_EQ(Shown(panel).size(), 3u);
+
+    Foldout& section = world.OpenPage("Text match");
+    const auto toggle = [&](const char* text) -> Toggle& {
+        for (const auto& child : section.Children()) {
+            if (auto* found = dynamic_cast<Toggle*>(child.get()); found && found->text == text)
+                return *found;
+        }
+        throw std::runtime_error(text);
+    };
+    toggle("Enabled").SetValue(true);
+    EXPECT_EQ(Shown(panel), std::vector<std::string>{"The mill turns."});
+    world.Get<Toggle>("Case insensitive").SetValue(true);
+    EXPECT_EQ(Shown(panel).size(), 2u);
+    Engine::PlainLog::Info("No Error");
+    EXPECT_EQ(Shown(panel).size(), 3u);
+    world.Get<Toggle>("Exclude (invert)").SetValue(true);
+    EXPECT_EQ(Shown(panel), std::vector<std::string>{"Rain"});
+    world.Get<Toggle>("Exclude (invert)").SetValue(false);
+    toggle("mill").SetValue(false);
+    toggle("error").SetValue(false);
+    world.Get<TextField>("Custom:").SetValue("rain");
+    EXPECT_EQ(Shown(panel), std::vector<std::string>{"Rain"});
+    world.Get<TextField>("Custom:").SetValue("");
+    EXPECT_EQ(Shown(panel).size(), 4u);
+}
+
+TEST(OutputPanel, ColorsLinesByTheFirstPresetThatFits)
+{
+    ConsoleWorld world(R"({"console":{"colorFilters":[
+        {"filterString":"mill","color":{"r":0,"g":0,"b":1,"a":1}},{"filterString":"the","color":{"r":1,"g":0,"b":0,"a":1}}]}})");
+    world.Open();
+    world.OpenPage("Console");
+    dynamic_cast<Toggle&>(*world.OpenPage("Custom colors").Children().front()).SetValue(true);
+    OutputPanel& panel = world.Service().Console();
+    EXPECT_TRUE(panel.lineConfig.enableColorFiltering);
+    MessageList list;
+    for (const char* text : {"the mill", "the sky", "Rain"})
+        list.Add(std::make_shared<ConsoleMessage>(text, "", LogType::Error));
+    ConsoleLineHandler handler(panel.lineConfig);
+    handler.SetBuffer(list);
+    Label line("");
+    handler.BindItem(line, 0);
+    EXPECT_EQ(line.color, Engine::Color(0, 0, 1, 1));
+    handler.BindItem(line, 1);
+    EXPECT_EQ(line.color, Engine::Color(1, 0, 0, 1));
+    handler.BindItem(line, 2);
+    EXPECT_EQ(line.color, Engine::Color(0.7f, 0.7f, 0.7f, 0.7f));
+}
+
+TEST(OutputPanel, RecordsAndShowsTheRecordingAgain)
+{
+    ConsoleWorld world(WithFiles);
+    world.Open();
+    world.OpenPage("Console Log Files");
+    OutputPanel& panel = world.Service().Console();
+    panel.Clear();
+    Engine::PlainLog::Info("Before");
+    world.Press("Save current and record");
+    Engine::PlainLog::Info("Meanwhile");
+    EXPECT_FALSE(world.Get<Button>("Record from now on").isEnabled);
+    world.Press("Stop and back to live");
+    Engine::PlainLog::Info("After");
+
+    std::filesystem::path file;
+    for (const auto& entry : std::filesystem::directory_iterator(world.folders.persistent)) {
+        if (entry.path().extension() == ".log")
+            file = entry.path();
+    }
+    EXPECT_TRUE(file.filename().string().starts_with("Log "));
+    panel.OpenFile(file);
+    EXPECT_EQ(Shown(panel), (std::vector<std::string>{"Before", "Started writing log", "Meanwhile"}));
+    Engine::PlainLog::Info("Unseen");
+    EXPECT_EQ(Shown(panel).size(), 3u);
+    panel.StartLiveFeed();
+    EXPECT_EQ(Shown(panel).back(), "Unseen");
+    panel.OpenFile(world.folders.persistent / "Missing.log");
+    EXPECT_TRUE(world.HasLogged("File not found: "));
+    EXPECT_TRUE(panel.IsLive());
+}
+
+TEST(OutputPanel, QuittingClosesTheRecording)
+{
+    ConsoleWorld world(WithFiles);
+    world.Service().Console().StartRecordingLog(false);
+    world.RunFrames(2);
+    Engine::World::Current().Quit();
+    EXPECT_FALSE(world.Service().Console().IsRecording());
+}
