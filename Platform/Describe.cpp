@@ -9,6 +9,15 @@ void DescribePlatform(Engine::Types& types)
 {
     types.SetModule("Platform");
     DESCRIBE(Interfaces);
+    DESCRIBE(ApplicationMetadata);
+    DESCRIBE(AndroidAdvertisingIdService);
+    DESCRIBE(AdvertisingIdentifierConsentView);
+    DESCRIBE(UsercentricsConsentView);
+    DESCRIBE(AndroidUsercentrics);
+    DESCRIBE(ConsentService);
+
+    DESCRIBE(AdvertisingIdStandIn);
+    DESCRIBE(ConsentManagerStandIn);
 }
 
 } // namespace Halvern

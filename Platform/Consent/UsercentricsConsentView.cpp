@@ -1,0 +1,68 @@
+#include "Platform/Consent/UsercentricsConsentView.h"
+
+#include "Core/Names.h"
+#include "Engine/Types/Types.h"
+
+#include <stdexcept>
+
+namespace Halvern {
+namespace Privacy::Usercentrics {
+
+Engine::Task<ConsentViewResult> UsercentricsConsentView::Show()
+{
+    Log::Info("UsercentricsConsentView::Show");
+    return Ask(&UsercentricsNativeProxyWrapper::ShowFirstLayerIfNeeded, "consent view");
+}
+
+Engine::Task<ConsentViewResult> UsercentricsConsentView::ShowLegalConsentManagement()
+{
+    Log::Info("UsercentricsConsentView::ShowConsentManagement");
+    return Ask(&UsercentricsNativeProxyWrapper::ShowSecondLayer, "consent management view");
+}
+
+Engine::Task<ConsentViewResult> UsercentricsConsentView::Ask(Request request, const char* screen)
+{
+    if (isBusy) {
+        Log::ErrorFormat("UsercentricsConsentView is unable to show {0}, this instance is already busy showing another "
+                         "view.",
+            screen);
+        co_return {.Error = "Unable to show Usercentrics consent view: another view is already showing."};
+    }
+    // The manager may answer the same request twice.
+    const Engine::TaskSource<ConsentViewResult> answer;
+    (NativeProxy().*request)([answer](const ConsentViewResult& result) { answer.Complete(result); });
+    isBusy = true;
+    ConsentViewResult result = co_await answer.Awaited();
+    isBusy = false;
+    co_return result;
+}
+
+void UsercentricsConsentView::ReinitializeConsent()
+{
+    Log::Info("UsercentricsConsentView::ReinitializeConsent");
+    NativeProxy().ReinitializeConsent();
+}
+
+UsercentricsNativeProxyWrapper& UsercentricsConsentView::NativeProxy()
+{
+    if (!nativeProxy) {
+        const auto types = ReflectionUtility::GetInheritingTypes<UsercentricsNativeProxyWrapper>();
+        if (types.empty())
+            throw std::runtime_error("There is no consent manager for this platform.");
+        nativeProxy = ReflectionUtility::CreateInstance<UsercentricsNativeProxyWrapper>(types.front());
+    }
+    return *nativeProxy;
+}
+
+} // namespace Privacy::Usercentrics
+
+void DescribeUsercentricsConsentView(Engine::Types& types)
+{
+    using namespace Privacy::Usercentrics;
+    types.Add<UsercentricsNativeProxyWrapper>("Halvern.Privacy.Usercentrics.UsercentricsNativeProxyWrapper")
+        .Interface();
+    types.Add<UsercentricsConsentView>("Halvern.Privacy.Usercentrics.UsercentricsConsentView")
+        .Base<Privacy::IConsentView>();
+}
+
+} // namespace Halvern

@@ -1,0 +1,254 @@
+#include "Core/Services/Interfaces/IAdvertisingIdService.h"
+#include "Core/Services/Interfaces/IConsentService.h"
+#include "Core/Services/Interfaces/IConsentView.h"
+#include "Engine/Store/Preferences.h"
+#include "Platform/AdvertisingId/AndroidAdvertisingIdService.h"
+#include "Platform/Consent/AndroidUsercentrics.h"
+#include "Platform/Consent/UsercentricsConsentView.h"
+#include "PlatformRun.h"
+
+#include <gmock/gmock.h>
+
+using namespace Halvern;
+using namespace Halvern::Privacy;
+using Halvern::Privacy::Usercentrics::AndroidUsercentricsNativeProxy;
+using Halvern::Privacy::Usercentrics::UsercentricsConsentView;
+using testing::ElementsAre;
+
+namespace {
+
+// Says at once what the test wants.
+struct TestView : IConsentView {
+    Engine::Task<ConsentViewResult> Show() override
+    {
+        shown++;
+        co_return answer;
+    }
+    Engine::Task<ConsentViewResult> ShowLegalConsentManagement() override { co_return answer; }
+    static inline ConsentViewResult answer;
+    static inline int shown = 0;
+};
+struct LegalView final : TestView {
+    ConsentType SupportedConsentTypes() const override { return ConsentType::Legal; }
+};
+struct WholeView final : TestView {
+    ConsentType SupportedConsentTypes() const override { return ConsentType::All; }
+};
+
+class ConsentTest : public PlatformRun {
+protected:
+    ConsentTest()
+    {
+        Engine::Types::Registry().Add<LegalView>("Tests.LegalView").Base<IConsentView>();
+        Engine::Types::Registry().Add<WholeView>("Tests.WholeView").Base<IConsentView>();
+        TestView::answer = {};
+        TestView::shown = 0;
+    }
+
+    static std::string Entry(const std::string& type, const std::string& view, bool isAutomatic)
+    {
+        return Format(R"({{"consentType":"{0}","consentViewTypeName":"{1}","askForConsentAutomatically":{2}}})", type,
+            view, std::string(isAutomatic ? "true" : "false"));
+    }
+    void StartWith(const std::string& entries, const std::string& others = {})
+    {
+        Start(R"({"consent":{"consentTypeViewConfigurations":[)" + entries + "]}" + others + "}");
+    }
+    // As the game is configured.
+    void StartAsAlways(const std::string& others = {})
+    {
+        StartWith(Entry("AdvertisingIdentifier", "Halvern.Privacy.AdvertisingIdentifierConsentView", true) + ","
+                + Entry("Legal", "Halvern.Privacy.Usercentrics.UsercentricsConsentView", true),
+            others);
+    }
+    static IConsentService& Consents() { return *Core::GetService<IConsentService>(); }
+    static std::vector<std::string> Identifiers(const std::vector<Consent>& consents)
+    {
+        std::vector<std::string> texts;
+        for (const Consent& consent : consents)
+            texts.push_back(Format("{0} {1} {2}", consent.Type, consent.ServiceIdentifier, consent.Status));
+        return texts;
+    }
+    // Asks the player nothing but what the call needs.
+    ConsentViewResult Wait(const Engine::Task<ConsentViewResult>& task)
+    {
+        for (int i = 0; i < 50 && !task.IsDone(); i++)
+            world.RunFrames(1);
+        return task.Result();
+    }
+};
+
+} // namespace
+
+TEST_F(ConsentTest, StartAsksForAllWithoutAQuestionAndLegalConsentFirst)
+{
+    std::vector<std::string> events;
+    Engine::Subscriptions subscriptions;
+    StartAsAlways();
+    Consents().ConsentStatusChanged().Subscribe(
+        subscriptions, [&](ConsentType type, const std::string& id, ConsentStatus status) {
+            events.push_back(Format("{0} {1} {2}", type, id, status));
+        });
+    Consents().ConsentChanged().Subscribe(
+        subscriptions, [&](ConsentType type) { events.push_back(Format("{0}", type)); });
+    EXPECT_TRUE(Consents().DidAskForConsent(ConsentType::All));
+    EXPECT_FALSE(Consents().DidAskForConsent(ConsentType::None));
+    EXPECT_EQ(Consents().GetConsentStatus("87kOzksuF78P-Z"), ConsentStatus::Granted);
+    EXPECT_EQ(Consents().GetConsentStatus("nobody"), ConsentStatus::Unknown);
+    EXPECT_THAT(Identifiers(Consents().GetConsents(ConsentType::AdvertisingIdentifier)),
+        ElementsAre("AdvertisingIdentifier  Granted"));
+    EXPECT_FALSE(Engine::StandInScreen::Current());
+
+    Wait(Consents().AskForConsentAsync(ConsentType::All));
+    EXPECT_THAT(events,
+        ElementsAre("Legal 87kOzksuF78P-Z Granted", "Legal TxvAsQ-mvunhHh Granted", "Legal k4Rw8mQz2 Granted",
+            "Legal ocv9HNX_g Granted", "AdvertisingIdentifier  Granted", "Legal", "AdvertisingIdentifier"));
+
+    EXPECT_TRUE(Consents().GetConsents(ConsentType::All).empty());
+    EXPECT_TRUE(world.HasLogged("does not support 'consentType' parameter in form of bitmask."));
+}
+
+TEST_F(ConsentTest, AForcedQuestionAndTheManagementScreenDecideForLaterStartsToo)
+{
+    StartAsAlways(R"(,"usercentrics":{"forcePopupDisplay":true})");
+    auto* question = Engine::StandInScreen::Current();
+    ASSERT_TRUE(question);
+    EXPECT_FALSE(question->MayBeClosed());
+    EXPECT_EQ(Engine::Clock::TimeScale(), 0);
+    EXPECT_FALSE(Consents().DidAskForConsent(ConsentType::Legal));
+    question->Answer(1);
+    world.RunFrames(3);
+    EXPECT_TRUE(Consents().DidAskForConsent(ConsentType::All));
+    EXPECT_EQ(Consents().GetConsentStatus("ocv9HNX_g"), ConsentStatus::Denied);
+
+    const auto managed = Consents().OpenConsentManagementAsync();
+    auto* settings = Engine::StandInScreen::Current();
+    ASSERT_TRUE(settings);
+    ASSERT_EQ(settings->Request().switches.size(), 4);
+    EXPECT_FALSE(settings->Request().switches[0].isOn);
+    settings->Answer(1);
+    EXPECT_EQ(Wait(managed).Consents.size(), 4);
+    EXPECT_EQ(Consents().GetConsentStatus("ocv9HNX_g"), ConsentStatus::Granted);
+    EXPECT_EQ(Engine::Clock::TimeScale(), 1);
+}
+
+TEST_F(ConsentTest, AFailedViewCountsAsAskedAndLeavesTheOthersAlone)
+{
+    StartWith(Entry("Legal", "Tests.LegalView", false) + ","
+        + Entry("AdvertisingIdentifier", "Halvern.Privacy.AdvertisingIdentifierConsentView", false));
+    EXPECT_FALSE(Consents().DidAskForConsent(ConsentType::Legal));
+    std::vector<std::string> errors;
+    const auto subscription =
+        Consents().AskForConsentFailed().Subscribe([&](const std::string& error) { errors.push_back(error); });
+    TestView::answer = {.Error = "no network"};
+    const ConsentViewResult result = Wait(Consents().AskForConsentAsync(ConsentType::All));
+    EXPECT_EQ(result.Error, "Error while showing consents in at least one consent view.");
+    EXPECT_EQ(result.ConsentErrors.at(ConsentType::Legal), "no network");
+    EXPECT_EQ(result.Consents.size(), 1);
+    EXPECT_THAT(errors, ElementsAre("no network"));
+    EXPECT_TRUE(Consents().DidAskForConsent(ConsentType::All));
+    EXPECT_EQ(Consents().GetConsentStatus("ocv9HNX_g"), ConsentStatus::Unknown);
+
+    const ConsentViewResult nothing = Wait(Consents().AskForConsentAsync(ConsentType::None));
+    EXPECT_TRUE(nothing.Error.empty() && nothing.Consents.empty());
+    EXPECT_EQ(TestView::shown, 1);
+}
+
+TEST_F(ConsentTest, WhatTheConfigurationLacksIsReportedAndShowsNothing)
+{
+    StartWith(Entry("Legal", "Tests.Nowhere", true) + "," + Entry("AdvertisingIdentifier", "", true));
+    world.ExpectProblem("ConsentService consent view type 'Tests.Nowhere' not found. Check 'ConsentConfigNode'.");
+    world.ExpectProblem("Supported consent types are 'None'");
+    EXPECT_EQ(Identifiers(Consents().GetConsents(ConsentType::AdvertisingIdentifier)).front(),
+        "AdvertisingIdentifier  Unavailable");
+    EXPECT_EQ(Wait(Consents().OpenConsentManagementAsync()).Error,
+        "Unable to open consent management: legal consent view is not configured.");
+    EXPECT_EQ(Wait(Consents().AskForConsentAsync(ConsentType::Legal)).Error,
+        "Unable to ask for consent. Unsupported consent type.");
+}
+
+TEST_F(ConsentTest, OneViewForAllTypesIsShownOnce)
+{
+    TestView::answer.Consents = {{ConsentType::Legal, "a", ConsentStatus::Granted},
+        {ConsentType::Legal, "b", ConsentStatus::Granted}, {ConsentType::Legal, "a", ConsentStatus::Denied}};
+    StartWith(Entry("Legal", "Tests.WholeView", true) + "," + Entry("AdvertisingIdentifier", "Tests.WholeView", true));
+    EXPECT_EQ(TestView::shown, 1);
+    EXPECT_THAT(
+        Identifiers(Consents().GetConsents(ConsentType::Legal)), ElementsAre("Legal a Denied", "Legal b Granted"));
+    EXPECT_FALSE(Wait(Consents().OpenConsentManagementAsync()).Error.empty());
+}
+
+TEST_F(ConsentTest, AViewThatCannotServeItsTypesEndsTheRequest)
+{
+    StartWith(
+        Entry("Legal", "Tests.LegalView", false) + "," + Entry("AdvertisingIdentifier", "Tests.LegalView", false));
+    world.ExpectProblem("'LegalView' does not support consent types 'AdvertisingIdentifier'.");
+    EXPECT_EQ(Wait(Consents().AskForConsentAsync(ConsentType::All)).Error,
+        "Configuration error. Invalid consent type for view.");
+    EXPECT_EQ(TestView::shown, 0);
+}
+
+TEST_F(ConsentTest, TheManagersAnswersBecomeConsentsOnTheMainThread)
+{
+    Start("{}");
+    world.ExpectProblem("'ConsentConfigNode' is not set up. This is required for ConsentService to work.");
+    const std::vector<std::string> methods = {"showFirstLayerIfNeeded", "showSecondLayer", "reinitialize"};
+    std::map<std::string, Bridge::Object::Method> plugin;
+    for (const std::string& method : methods)
+        plugin[method] = Recorder(method);
+    const auto manager = std::make_shared<Bridge::Object>("manager", plugin);
+    Bridge::Provide(std::make_shared<Bridge::Object>(AndroidUsercentricsNativeProxy::JavaProxyClassName,
+        std::map<std::string, Bridge::Object::Method>{
+            {"getInstance", [manager](Bridge::Arguments) -> Bridge::Value { return manager; }}}));
+
+    UsercentricsConsentView view;
+    const auto answerWith = [&](const char* method, const char* text) {
+        const auto shown = view.Show();
+        EXPECT_FALSE(shown.IsDone());
+        const auto listener = Bridge::ToObject(calls.back().arguments[0]);
+        std::thread([&] { listener->Call(method, text); }).join();
+        EXPECT_FALSE(shown.IsDone());
+        return Wait(shown);
+    };
+    EXPECT_THAT(Identifiers(answerWith("ResponseReceived",
+                    R"({"consents":[{"templateId":"x","status":true},{"templateId":"y","status":false}]})")
+                        .Consents),
+        ElementsAre("Legal x Granted", "Legal y Denied"));
+    EXPECT_TRUE(Bridge::ToBool(calls[0].arguments[1]));
+    EXPECT_EQ(Bridge::ToInteger(calls[0].arguments[2]), 0);
+    EXPECT_FALSE(Bridge::ToBool(calls[0].arguments[3]));
+
+    world.ExpectProblem("OnResponseFailed Error message:");
+    EXPECT_EQ(answerWith("ResponseFailed", "offline").Error, "offline");
+    EXPECT_FALSE(answerWith("ResponseReceived", R"({"consents":[)").Error.empty());
+
+    const auto first = view.ShowLegalConsentManagement();
+    EXPECT_EQ(view.Show().Result().Error, "Unable to show Usercentrics consent view: another view is already showing.");
+    EXPECT_TRUE(world.HasLogged("unable to show consent view, this instance is already busy"));
+    EXPECT_FALSE(first.IsDone());
+    EXPECT_EQ(calls.back().method, "showSecondLayer");
+}
+
+TEST_F(ConsentTest, TheAdvertisingIdentifierIsAskedForOnceAtATime)
+{
+    Start(R"({"consent":{}})");
+    Record(AndroidAdvertisingIdService::NativeClassName, {"fetchAdvertisingIdInfo"});
+    auto& service = *Core::GetService<IAdvertisingIdService>();
+    std::vector<ConsentStatus> changes;
+    const auto subscription =
+        service.ConsentStatusChanged().Subscribe([&](ConsentStatus status) { changes.push_back(status); });
+    EXPECT_EQ(service.GetCachedConsentStatus(), ConsentStatus::Unknown);
+    for (const bool isLimited : {true, true, false}) {
+        const auto first = service.GetAdvertisingIdInfoAsync();
+        const auto second = service.GetAdvertisingIdInfoAsync();
+        Bridge::ToObject(calls.back().arguments[0])->Call("AdvertisingIdInfoReceived", isLimited, "id", "slow");
+        EXPECT_TRUE(first.IsDone() && second.IsDone());
+        EXPECT_EQ(second.Result().Id + second.Result().ErrorMessage, "idslow");
+    }
+    EXPECT_EQ(calls.size(), 3);
+    EXPECT_THAT(changes, ElementsAre(ConsentStatus::Denied, ConsentStatus::Granted));
+
+    Record(AndroidAdvertisingIdService::NativeClassName, {});
+    EXPECT_THROW(service.GetAdvertisingIdInfoAsync().Result(), Bridge::Error);
+    EXPECT_THROW(service.GetAdvertisingIdInfoAsync().Result(), Bridge::Error);
+}
