@@ -15,9 +15,19 @@ void DescribePlatform(Engine::Types& types)
     DESCRIBE(UsercentricsConsentView);
     DESCRIBE(AndroidUsercentrics);
     DESCRIBE(ConsentService);
+    DESCRIBE(AndroidFirebaseCrashlyticsService);
+    DESCRIBE(AndroidFirebaseMessagingService);
+    DESCRIBE(AppsFlyerListener);
+    DESCRIBE(AppsFlyerService);
+    DESCRIBE(FacebookService);
+    DESCRIBE(AndroidNativePermissionsService);
 
     DESCRIBE(AdvertisingIdStandIn);
     DESCRIBE(ConsentManagerStandIn);
+    DESCRIBE(AttributionStandIn);
+    DESCRIBE(FirebaseStandIns);
+    DESCRIBE(PermissionsStandIn);
+    DESCRIBE(SocialNetworkStandIn);
 }
 
 } // namespace Halvern

@@ -1,14 +1,12 @@
 #include "Core/Names.h"
-#include "Core/Services/Core.h"
-#include "Core/Services/Interfaces/ILocalizationService.h"
 #include "Engine/Base/Background.h"
 #include "Engine/Bridge/Bridge.h"
 #include "Engine/StandIns/StandInScreen.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Platform/Consent/AndroidUsercentrics.h"
+#include "Platform/StandIns/LocalizedText.h"
 
-#include <array>
 #include <memory>
 #include <string>
 #include <vector>
@@ -46,12 +44,6 @@ bool IsAccepted(const CompanyService& service)
     return Engine::Preferences::GetInt(PreferenceOf(service), 1) != 0;
 }
 
-std::string TextOf(const char* key)
-{
-    const auto* localization = Core::Localization();
-    return localization ? localization->GetString(key) : key;
-}
-
 // Like a phone, on a thread of its own.
 void Answer(const Listener& listener, bool shouldCollectConsent)
 {
@@ -73,12 +65,13 @@ void AcceptAll(bool isAccepted)
 void ShowSecondLayer(const Listener& listener, bool pausesGame)
 {
     enum Button { Save, AcceptEverything, DenyEverything };
-    Engine::StandInRequest request{.title = TextOf("consent.title"),
-        .text = TextOf("consent.choose_text"),
-        .buttons = {TextOf("consent.save"), TextOf("consent.accept_all"), TextOf("consent.deny_all")},
+    Engine::StandInRequest request{.title = LocalizedText("consent.title"),
+        .text = LocalizedText("consent.choose_text"),
+        .buttons = {LocalizedText("consent.save"), LocalizedText("consent.accept_all"),
+            LocalizedText("consent.deny_all")},
         .pausesGame = pausesGame};
     for (const CompanyService& service : services)
-        request.switches.push_back({TextOf(service.nameKey), IsAccepted(service)});
+        request.switches.push_back({LocalizedText(service.nameKey), IsAccepted(service)});
     StandInScreen::Show(std::move(request), [listener](const StandInAnswer& answer) {
         if (answer.button == AcceptEverything || answer.button == DenyEverything)
             AcceptAll(answer.button == AcceptEverything);
@@ -91,12 +84,12 @@ void ShowSecondLayer(const Listener& listener, bool pausesGame)
 void ShowFirstLayer(const Listener& listener, bool pausesGame)
 {
     enum Button { Accept, Deny, Choose };
-    StandInScreen::Show(
-        {.title = TextOf("consent.title"),
-            .text = TextOf("consent.text"),
-            .buttons = {TextOf("consent.accept_all"), TextOf("consent.deny_all"), TextOf("consent.choose")},
-            .closing = Engine::StandInClosing::Never,
-            .pausesGame = pausesGame},
+    StandInScreen::Show({.title = LocalizedText("consent.title"),
+                            .text = LocalizedText("consent.text"),
+                            .buttons = {LocalizedText("consent.accept_all"), LocalizedText("consent.deny_all"),
+                                LocalizedText("consent.choose")},
+                            .closing = Engine::StandInClosing::Never,
+                            .pausesGame = pausesGame},
         [listener, pausesGame](const StandInAnswer& answer) {
             if (answer.button == Choose)
                 return ShowSecondLayer(listener, pausesGame);

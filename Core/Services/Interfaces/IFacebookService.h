@@ -11,10 +11,10 @@
 
 namespace Halvern::Social {
 
-class LoginResult;
-class GraphApiResult;
-class ShareResult;
-class InviteResult;
+struct LoginResult;
+struct GraphApiResult;
+struct ShareResult;
+struct InviteResult;
 
 enum class HttpMethod { Get = 0, Post = 1, Delete = 2 };
 using FormData = std::map<std::string, std::string>;

@@ -1,0 +1,116 @@
+#include "Platform/Attribution/AppsFlyerAdditionalDataController.h"
+
+#include "Core/Names.h"
+#include "Engine/Types/Types.h"
+
+#include <exception>
+#include <string>
+#include <utility>
+
+namespace Halvern::Attribution {
+namespace {
+
+std::string NameOf(const IAttributionAdditionalDataSource& source)
+{
+    const Engine::Type* type = Engine::DynamicTypeOf(typeid(source));
+    return type ? type->FullName() : "?";
+}
+
+} // namespace
+
+void AppsFlyerAdditionalDataController::CreateDataSources()
+{
+    if (attributionDataSources)
+        return;
+    attributionDataSources.emplace();
+    for (const Engine::Type* type : ReflectionUtility::GetInheritingTypes<IAttributionAdditionalDataSource>()) {
+        auto source = ReflectionUtility::CreateInstance<IAttributionAdditionalDataSource>(type);
+        if (source && source->Enabled())
+            attributionDataSources->push_back(std::move(source));
+    }
+    Log::InfoFormat("AppsFlyerAdditionalDataController :: CreateDataSources :: Created '{0}' data sources",
+        attributionDataSources->size());
+}
+
+void AppsFlyerAdditionalDataController::GetAdditionalData(Callback callback)
+{
+    CreateDataSources();
+    Sources sources;
+    for (const auto& source : *attributionDataSources)
+        sources.push_back(source.get());
+    GetAdditionalData(std::move(sources), std::move(callback));
+}
+
+void AppsFlyerAdditionalDataController::GetAdditionalData(Sources sources, Callback callback)
+{
+    Gather(std::move(sources), std::move(callback));
+}
+
+Engine::Task<> AppsFlyerAdditionalDataController::Gather(Sources sources, Callback callback)
+{
+    Log::Info("AppsFlyerAdditionalDataController :: GetAdditionalData");
+    const auto gathering = std::make_shared<Gathering>();
+    std::vector<Engine::Task<>> questions;
+    for (IAttributionAdditionalDataSource* source : sources)
+        questions.push_back(Ask(source, gathering));
+    for (const Engine::Task<>& question : questions) {
+        try {
+            co_await question;
+        } catch (const std::exception& exception) {
+            Log::ErrorFormat("Failed to fetch additional data from attribution data source: {0}. Calling callback with "
+                             "whatever data was successfully fetched",
+                exception.what());
+        }
+    }
+
+    Log::Info("AppsFlyerAdditionalDataController :: GetAdditionalData :: Running callback");
+    try {
+        callback(gathering->merged);
+    } catch (const std::exception& exception) {
+        Log::ErrorFormat(
+            "AppsFlyerAdditionalDataController exception while executing callback of GetAdditionalData: {0}",
+            exception.what());
+        throw;
+    }
+}
+
+Engine::Task<> AppsFlyerAdditionalDataController::Ask(
+    IAttributionAdditionalDataSource* source, std::shared_ptr<Gathering> gathering)
+{
+    auto* withTimeout = dynamic_cast<IAttributionAdditionalDataSourceWithTimeout*>(source);
+    try {
+        source->Initialize();
+        if (withTimeout && !gathering->timeout)
+            gathering->timeout = Engine::Delay(timeout);
+        const Engine::Task<AdditionalData> answer = source->GetAdditionalDataAsync();
+        if (withTimeout)
+            co_await Engine::FirstOf(answer, *gathering->timeout);
+        if (!withTimeout || answer.IsDone()) {
+            const AdditionalData data = co_await answer;
+            Log::InfoFormat(
+                "AppsFlyerAdditionalDataController additional data retrieved successfully from '{0}'", NameOf(*source));
+            Merge(data, gathering->merged);
+            co_return;
+        }
+    } catch (const std::exception& exception) {
+        Log::ErrorFormat(
+            "Exception when getting additional data from data source '{0}':'{1}'", NameOf(*source), exception.what());
+        if (!withTimeout)
+            co_return;
+    }
+    Log::WarningFormat(
+        "AppsFlyerAdditionalDataController timeout of '{0}', using what it has without waiting", NameOf(*source));
+    Merge(withTimeout->GetAdditionalDataAfterTimeout(), gathering->merged);
+}
+
+void AppsFlyerAdditionalDataController::Merge(const AdditionalData& data, Parameters& merged)
+{
+    for (const auto& [key, value] : data) {
+        if (!merged.emplace(key, value).second)
+            Log::WarningFormat("AppsFlyerAdditionalDataController failed to add additional data key '{0}' with value "
+                               "'{1}' to dictionary because key was already added",
+                key, value);
+    }
+}
+
+} // namespace Halvern::Attribution

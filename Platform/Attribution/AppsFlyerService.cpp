@@ -1,0 +1,281 @@
+#include "Platform/Attribution/AppsFlyerService.h"
+
+#include "Core/Names.h"
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IAdvertisingIdService.h"
+#include "Core/Services/Interfaces/IApplicationMetadataService.h"
+#include "Core/Services/Interfaces/IFirebaseMessagingService.h"
+#include "Core/Services/Interfaces/IFirebaseService.h"
+#include "Core/Services/ServiceMarks.h"
+#include "Engine/Bridge/Bridge.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Types/Types.h"
+#include "Platform/Consent/AdvertisingIdStatus.h"
+#include "Platform/JsonTexts.h"
+
+namespace Halvern {
+namespace Attribution {
+namespace {
+
+// Outlives the services: the plug-in starts once in the life of the program.
+struct Shared {
+    Parameters conversionData;
+    Parameters deepLinkData;
+    bool hasConversionData = false;
+    bool appsFlyerStarted = false;
+};
+
+Shared& Statics()
+{
+    return Engine::World::Current().Room<Shared>();
+}
+
+template<class... Args>
+void Call(const char* method, const Args&... arguments)
+{
+    Engine::Bridge::Class(AppsFlyerService::SdkClassName)->Call(method, arguments...);
+}
+
+// How the plug-in numbers the networks; 0 for one that it does not know.
+int NetworkCodeOf(AdRevenueMediation mediation)
+{
+    switch (mediation) {
+    case AdRevenueMediation::VantorLevelPlay:
+        return 2;
+    case AdRevenueMediation::AppLovinMax:
+        return 3;
+    case AdRevenueMediation::Custom:
+        return 13;
+    case AdRevenueMediation::Direct:
+        return 14;
+    default:
+        return 0;
+    }
+}
+
+} // namespace
+
+bool AppsFlyerConfigNode::IsValid() const
+{
+    if (userInviteAttribution && oneLinkId.empty()) {
+        Log::Warning("AppsFlyerConfigNode :: IsValid :: one link ID is empty.");
+        return false;
+    }
+    if (userInviteAttribution && oneLinkId.size() != 4) {
+        Log::Warning("AppsFlyerConfigNode :: IsValid :: one link ID didn't contain the correct format, and should have "
+                     "4 characters.");
+        return false;
+    }
+    return ConfigNode::IsValid();
+}
+
+void AppsFlyerService::Initialize()
+{
+    configNode = Core::Config().GetDeserializedPropertyTree<AppsFlyerConfigNode>(AppsFlyerConfigNode::ConfigKey);
+    AppsFlyerListener& listener = AppsFlyerListener::GetOrCreate();
+    listener.ConversionDataSuccess.Subscribe(
+        subscriptions, [this](const std::string& text) { OnConversionDataSuccess(text); });
+    listener.ConversionDataFail.Subscribe(
+        subscriptions, [this](const std::string& error) { OnConversionDataFail(error); });
+    listener.DeepLinkReceived.Subscribe(
+        subscriptions, [this](const DeepLinkEventArgs& arguments) { OnDeepLink(arguments); });
+
+    const auto* metadata = Core::GetService<Metadata::IApplicationMetadataService>();
+    Call("initSDK", configNode->devKey, metadata->StoreApplicationIdentifier(), listener.Object().Name());
+    Call("subscribeForDeepLink");
+    Call("setIsDebug", configNode->debugMode);
+    Call("enableTCFDataCollection", true);
+    if (configNode->startAutomatically && !configNode->startRequiresCustomUserId)
+        StartAttributionProvider();
+}
+
+void AppsFlyerService::Deinitialize()
+{
+    subscriptions.Clear();
+    waitingForConsent = {};
+    waitingForToken = {};
+}
+
+void AppsFlyerService::StartAttributionProvider()
+{
+    if (Statics().appsFlyerStarted)
+        return Log::Info("AppsFlyerService :: StartAttributionProvider :: already started");
+    if (!HasRequiredConsents()) {
+        Log::Info("AppsFlyerService :: StartAttributionProvider :: Waiting for consent");
+        waitingForConsent = Core::GetService<Privacy::IConsentService>()->ConsentChanged().Subscribe(
+            [this](Privacy::ConsentType type) { OnConsentChanged(type); });
+        return additionalDataController.CreateDataSources();
+    }
+    Log::Info("AppsFlyerService :: StartAttributionProvider");
+    Statics().appsFlyerStarted = true;
+    const auto* analytics = Core::GetService<Firebase::IFirebaseService>();
+    if (!hasCustomUserId && !configNode->startRequiresCustomUserId && analytics
+        && !analytics->AppInstanceId().empty()) {
+        Log::Info("AppsFlyerService :: StartAttributionProvider :: Set custom user id");
+        Call("setCustomerUserId", analytics->AppInstanceId());
+    }
+    additionalDataController.GetAdditionalData(
+        [this](const Parameters& additionalData) { OnAdditionalDataGathered(additionalData); });
+}
+
+bool AppsFlyerService::HasRequiredConsents()
+{
+    auto& consents = *Core::GetService<Privacy::IConsentService>();
+    if (!consents.DidAskForConsent(Privacy::ConsentType::All))
+        return false;
+    const Privacy::ConsentStatus status = Privacy::AdvertisingIdStatusOf(consents);
+    if (status == Privacy::ConsentStatus::Unavailable)
+        Log::Warning("AppsFlyerService :: HasRequiredConsents :: Advertising ID Consent Status Unavailable. Check "
+                     "Consent Service configuration AppsFlyer required Advertising Id consent for proper working.");
+    return status != Privacy::ConsentStatus::Unknown;
+}
+
+void AppsFlyerService::OnConsentChanged(Privacy::ConsentType type)
+{
+    Log::InfoFormat("AppsFlyerService :: ConsentChanged :: {0}", type);
+    if (!HasRequiredConsents())
+        return;
+    waitingForConsent = {};
+    StartAttributionProvider();
+}
+
+void AppsFlyerService::OnAdditionalDataGathered(const Parameters& additionalData)
+{
+    SetAdditionalData(additionalData);
+    isAttributionProviderStarted = true;
+    SetUserInviteAttribution();
+    Call("startSDK");
+    SetUninstallToken();
+    Log::Info("AppsFlyerService :: AttributionProviderStarted");
+    attributionProviderStarted.Raise();
+}
+
+void AppsFlyerService::SetUserInviteAttribution()
+{
+    if (!configNode->userInviteAttribution || configNode->oneLinkId.empty())
+        return;
+    Log::InfoFormat("AppsFlyerService :: SetUserInviteAttribution :: {0}", configNode->oneLinkId);
+    Call("setAppInviteOneLinkID", configNode->oneLinkId);
+}
+
+void AppsFlyerService::SetUninstallToken()
+{
+    auto* messaging = Core::GetService<Firebase::IFirebaseMessagingService>();
+    if (!messaging)
+        return;
+    if (!messaging->PushToken().empty())
+        Call("updateServerUninstallToken", messaging->PushToken());
+    waitingForToken = messaging->TokenReceived().Subscribe(
+        [](const std::string& token) { Call("updateServerUninstallToken", token); });
+}
+
+void AppsFlyerService::SetCustomUserId(const std::string& customUserId)
+{
+    hasCustomUserId = true;
+    Call("setCustomerUserId", customUserId);
+    if (configNode->startAutomatically && configNode->startRequiresCustomUserId)
+        StartAttributionProvider();
+}
+
+void AppsFlyerService::SendEvent(const std::string& eventName, const Parameters& parameters)
+{
+    Call("sendEvent", eventName, Json::SerializeToString(parameters));
+}
+
+void AppsFlyerService::LogAdRevenue(const std::string& monetizationNetwork, AdRevenueMediation mediation,
+    double revenue, const std::string& revenueCurrency, const Parameters& revenueParameters)
+{
+    const int network = NetworkCodeOf(mediation);
+    if (network == 0)
+        return Log::Warning("AppsFlyerService :: LogAdRevenue :: AppsFlyer will not log ad revenue for mediation type "
+                            "other.");
+    Call("logAdRevenue", monetizationNetwork, network, revenueCurrency, revenue,
+        Json::SerializeToString(revenueParameters));
+}
+
+void AppsFlyerService::SetAdditionalData(const Parameters& additionalData)
+{
+    if (additionalData.empty())
+        return Log::Warning("AppsFlyerService :: SetAdditionalData :: Additional data is empty.");
+    Log::InfoFormat(
+        "AppsFlyerService :: SetAdditionalData :: Setting  '{0}' additional data parameters.", additionalData.size());
+    Call("setAdditionalData", Json::SerializeToString(additionalData));
+}
+
+std::string AppsFlyerService::UniqueDeviceId() const
+{
+    return Engine::Bridge::ToText(Engine::Bridge::Class(SdkClassName)->Call("getAppsFlyerId"));
+}
+
+const Parameters& AppsFlyerService::ConversionData() const
+{
+    return Statics().conversionData;
+}
+
+const Parameters& AppsFlyerService::DeepLinkData() const
+{
+    return Statics().deepLinkData;
+}
+
+void AppsFlyerService::OnConversionDataSuccess(const std::string& text)
+{
+    Log::InfoFormat("AppsFlyerService :: OnConversionDataSuccess :: conversionData={0}", text);
+    std::string problem;
+    try {
+        Statics().conversionData = TextsOf(*Json::GetPropertyTreeFromJson(text));
+        Statics().hasConversionData = true;
+    } catch (const InvalidJsonFormatException& exception) {
+        problem = exception.what();
+        Log::WarningFormat(
+            "AppsFlyerService :: OnConversionDataSuccess :: Exception while parsing conversion data={0}", problem);
+    }
+    conversionDataStatus = Statics().hasConversionData ? ConversionStatus::Received : ConversionStatus::Failed;
+    if (Statics().hasConversionData)
+        conversionDataReceived.Raise(Statics().conversionData);
+    else
+        conversionDataFailed.Raise(problem);
+}
+
+void AppsFlyerService::OnConversionDataFail(const std::string& error)
+{
+    Log::InfoFormat("AppsFlyerService :: OnConversionDataFail :: error={0}", error);
+    conversionDataStatus = ConversionStatus::Failed;
+    conversionDataFailed.Raise(error);
+}
+
+void AppsFlyerService::OnDeepLink(const DeepLinkEventArgs& arguments)
+{
+    if (arguments.status == DeepLinkStatus::Unspecified)
+        return;
+    deepLinkDataStatus = arguments.status;
+    if (arguments.status == DeepLinkStatus::NotFound)
+        return deepLinkDataFailed.Raise("Deep link not found");
+    if (arguments.status == DeepLinkStatus::Error)
+        return deepLinkDataFailed.Raise("Deep link Error:  " + arguments.error);
+    Statics().deepLinkData = arguments.deepLink;
+    deepLinkDataReceived.Raise(Statics().deepLinkData);
+}
+
+} // namespace Attribution
+
+void DescribeAppsFlyerService(Engine::Types& types)
+{
+    using namespace Attribution;
+    using Metadata::ImportedId;
+    types.Add<AppsFlyerConfigNode>("Halvern.Attribution.AppsFlyerConfigNode")
+        .Base<ConfigNode>()
+        .Field("devKey", &AppsFlyerConfigNode::devKey, ImportedId("appsflyer_dev_key"))
+        .Field("startAutomatically", &AppsFlyerConfigNode::startAutomatically)
+        .Field("startRequiresCustomUserId", &AppsFlyerConfigNode::startRequiresCustomUserId)
+        .Field("userInviteAttribution", &AppsFlyerConfigNode::userInviteAttribution)
+        .Field("oneLinkId", &AppsFlyerConfigNode::oneLinkId)
+        .Field("debugMode", &AppsFlyerConfigNode::debugMode)
+        .Field("storeVariant", &AppsFlyerConfigNode::storeVariant, ImportedId(ImportedId::Store));
+    types.Add<AppsFlyerService>("Halvern.Attribution.AppsFlyerService")
+        .Base<IAttributionService>()
+        .With(RequiredServices<Privacy::IConsentService, Privacy::IAdvertisingIdService,
+            Metadata::IApplicationMetadataService>())
+        .With(InitializeAfterServices<Firebase::IFirebaseService, Firebase::IFirebaseMessagingService>());
+}
+
+} // namespace Halvern

@@ -1,0 +1,71 @@
+#include "Core/Host/ThreadUtility.h"
+#include "Core/Services/CoreService.h"
+#include "Core/Services/Interfaces/INativePermissionsService.h"
+#include "Engine/Bridge/Bridge.h"
+#include "Engine/Types/Types.h"
+#include "Platform/Listener.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+
+namespace Halvern {
+namespace Permissions {
+namespace {
+
+namespace Bridge = Engine::Bridge;
+
+// A plug-in asks for all permissions of the package at the start, the phone itself for single ones later. Both answer
+// on threads of their own.
+class AndroidNativePermissionsService final : public CoreService<INativePermissionsService>, public Engine::Tracked {
+public:
+    static constexpr const char* RequestAllPermissionsJavaMethodName = "requestAllPermissions";
+
+    Engine::Event<const NativePermission&>& PermissionRequestCompleted() override { return permissionRequestCompleted; }
+    bool IsPermissionGranted(const std::string& permissionName) const override
+    {
+        return Bridge::ToBool(Phone()->Call("hasUserAuthorizedPermission", permissionName));
+    }
+    void RequestRuntimePermission(const std::string& permission) override
+    {
+        Utility::ThreadUtility::ExecuteOnMainThread([self = Engine::Ref(*this), permission] {
+            if (self)
+                Phone()->Call("requestUserPermission", permission, self->listener);
+        });
+    }
+
+private:
+    static std::shared_ptr<Bridge::Object> Phone() { return Bridge::Class("com.vantor.player.Permission"); }
+
+    void Initialize() override
+    {
+        const auto answer = [](PermissionStatus status) {
+            return [status](AndroidNativePermissionsService& service, Bridge::Arguments arguments) {
+                service.permissionRequestCompleted.Raise({Bridge::ToText(Bridge::Argument(arguments, 0)), status});
+            };
+        };
+        listener = MakeListener("com.thornlake.nativepermissions.PermissionProxy", *this,
+            {{"OnPermissionGranted", answer(PermissionStatus::Granted)},
+                {"OnPermissionDenied", answer(PermissionStatus::Denied)}});
+        const auto activity =
+            Bridge::ToObject(Bridge::Class("com.vantor.player.VantorPlayer")->Call("currentActivity"));
+        Bridge::ToObject(Bridge::Class("com.thornlake.nativepermissions.PermissionRequester")->Call("<init>"))
+            ->Call(RequestAllPermissionsJavaMethodName, Bridge::ToText(activity->Call("getPackageName")), listener);
+    }
+    void Deinitialize() override { }
+
+    std::shared_ptr<Bridge::Object> listener;
+    Engine::Event<const NativePermission&> permissionRequestCompleted;
+};
+
+} // namespace
+} // namespace Permissions
+
+void DescribeAndroidNativePermissionsService(Engine::Types& types)
+{
+    using namespace Permissions;
+    types.Add<AndroidNativePermissionsService>("Halvern.Permissions.AndroidNativePermissionsService")
+        .Base<INativePermissionsService>();
+}
+
+} // namespace Halvern

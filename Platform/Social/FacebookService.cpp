@@ -1,0 +1,340 @@
+#include "Platform/Social/FacebookService.h"
+
+#include "Core/Names.h"
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IAdvertisingIdService.h"
+#include "Core/Services/Interfaces/IConsentService.h"
+#include "Core/Services/ServiceMarks.h"
+#include "Engine/Render/Texture.h"
+#include "Engine/Types/Types.h"
+#include "Platform/Consent/AdvertisingIdStatus.h"
+#include "Platform/JsonTexts.h"
+#include "Platform/Listener.h"
+#include "Platform/Metadata/StoreVariants.h"
+#include "Platform/Social/FacebookResults.h"
+#include "Platform/TlsdkImport.h"
+
+#include <exception>
+#include <utility>
+
+namespace Halvern {
+namespace Social {
+namespace {
+
+namespace Bridge = Engine::Bridge;
+using Privacy::ConsentStatus;
+using Privacy::ConsentType;
+
+std::shared_ptr<Bridge::Object> Sdk()
+{
+    return Bridge::Class(FacebookService::SdkClassName);
+}
+
+std::string ToJson(const EventParameters& parameters)
+{
+    std::string json;
+    for (const auto& [key, value] : parameters) {
+        const std::string text = std::visit(
+            []<class T>(const T& content) -> std::string {
+                if constexpr (std::is_same_v<T, std::monostate>)
+                    return "null";
+                else if constexpr (std::is_same_v<T, std::string>)
+                    return Json::Enquote(content);
+                else
+                    return fmt::format("{}", content);
+            },
+            value);
+        json += (json.empty() ? "" : ",") + Json::Enquote(key) + ":" + text;
+    }
+    return "{" + json + "}";
+}
+
+std::vector<std::string> ListIn(const PropertyTree& tree, std::string_view key)
+{
+    std::vector<std::string> values;
+    if (const auto list = tree.PropertyTrees().find(key); list != tree.PropertyTrees().end()) {
+        for (const auto& [index, property] : list->second->Properties())
+            values.push_back(property->Value());
+    }
+    return values;
+}
+
+void Fill(LoginResult& result, const PropertyTree& tree, const std::string&)
+{
+    result.IsLoggedIn = Bridge::ToBool(Sdk()->Call("isLoggedIn"));
+    result.AuthenticationTokenString = result.ResultDictionary["authentication_token"];
+    result.UserId = result.ResultDictionary["user_id"];
+    result.AccessTokenString = result.ResultDictionary["access_token"];
+    ReadTime(result.ResultDictionary["expiration_time"], result.ExpirationTime);
+    result.Permissions = ListIn(tree, "permissions");
+}
+
+void Fill(GraphApiResult& result, const PropertyTree& tree, const std::string& picture)
+{
+    if (const auto data = tree.PropertyTrees().find("data"); data != tree.PropertyTrees().end()) {
+        for (const auto& [index, entry] : data->second->PropertyTrees())
+            result.ResultList.push_back(TextsOf(*entry));
+    }
+    if (!picture.empty())
+        result.Texture =
+            Engine::Texture::Decode({reinterpret_cast<const std::uint8_t*>(picture.data()), picture.size()});
+}
+
+void Fill(ShareResult& result, const PropertyTree&, const std::string&)
+{
+    result.PostId = result.ResultDictionary["post_id"];
+}
+
+void Fill(InviteResult& result, const PropertyTree& tree, const std::string&)
+{
+    result.RequestId = result.ResultDictionary["request"];
+    result.Recipients = ListIn(tree, "to");
+}
+
+// Turns the plug-in's answer into a result for the caller, if there is one. Behind the JSON may come the content of a
+// picture.
+template<class T>
+std::shared_ptr<Bridge::Object> Answer(FacebookService& service, std::function<void(const T&)> callback)
+{
+    return MakeListener<FacebookService>("FBResult", service,
+        {{"onResult", [callback = std::move(callback)](FacebookService&, Bridge::Arguments arguments) {
+              if (!callback)
+                  return;
+              T result;
+              result.RawResult = Bridge::ToText(Bridge::Argument(arguments, 0));
+              try {
+                  const auto tree = Json::GetPropertyTreeFromJson(result.RawResult);
+                  result.ResultDictionary = TextsOf(*tree);
+                  result.Error = result.ResultDictionary["error"];
+                  result.Cancelled = result.ResultDictionary["cancelled"] == "true";
+                  Fill(result, *tree, arguments.size() > 1 ? Bridge::ToText(arguments[1]) : "");
+              } catch (const InvalidJsonFormatException& exception) {
+                  result.Error = exception.what();
+              }
+              callback(result);
+          }}});
+}
+
+} // namespace
+
+bool FacebookConfigNode::ImportConfigurationFromTlsdk(const ITlsdkConfigurationImporter& importer)
+{
+    return ImportFromTlsdk(importer, "Facebook_displayName", "FacebookConfigNode", displayName)
+        && ImportFromTlsdk(importer, "Facebook_appId", "FacebookConfigNode", appId);
+}
+
+void FacebookService::Initialize()
+{
+    configNode = Core::Config().GetDeserializedPropertyTree<FacebookConfigNode>(FacebookConfigNode::ConfigKey);
+    if (auto* consents = Core::GetService<Privacy::IConsentService>()) {
+        consents->AskForConsentFailed().Subscribe(subscriptions,
+            [](const std::string& error) { Log::InfoFormat("FacebookService :: ConsentFailed :: {0}", error); });
+        consents->ConsentChanged().Subscribe(subscriptions, [this](ConsentType type) { OnConsentChanged(type); });
+    }
+    if (!IsSdkInitialized() && configNode->initializeAutomatically && HasAdvertisingIdConsents())
+        InitializeSdk();
+}
+
+void FacebookService::Deinitialize()
+{
+    subscriptions.Clear();
+}
+
+bool FacebookService::HasAdvertisingIdConsents()
+{
+    auto* consents = Core::GetService<Privacy::IConsentService>();
+    const ConsentStatus status = consents ? Privacy::AdvertisingIdStatusOf(*consents) : ConsentStatus::Unknown;
+    if (status == ConsentStatus::Unavailable)
+        Log::Warning("FacebookService :: HasAdvertisingIdConsents :: Advertising ID Consent Status Unavailable. Check "
+                     "Consent Service configuration, Facebook required Advertising Id consent for proper working.");
+    return status != ConsentStatus::Unknown;
+}
+
+void FacebookService::OnConsentChanged(ConsentType type)
+{
+    const bool isInitialized = IsSdkInitialized();
+    if (!isInitialized && type == ConsentType::AdvertisingIdentifier && configNode->initializeAutomatically
+        && HasAdvertisingIdConsents())
+        InitializeSdk();
+    else if (isInitialized && type == ConsentType::Legal)
+        SetLegalConsent();
+}
+
+bool FacebookService::IsSdkInitialized() const
+{
+    return Bridge::ToBool(Sdk()->Call("isInitialized"));
+}
+
+bool FacebookService::IsLoggedIn() const
+{
+    return Bridge::ToBool(Sdk()->Call("isLoggedIn"));
+}
+
+void FacebookService::InitializeSdk()
+{
+    if (IsSdkInitialized() || std::exchange(initStarted, true))
+        return;
+    constexpr bool frictionlessRequests = true;
+    const auto listener = MakeListener<FacebookService>("FBInit", *this,
+        {{"onInitComplete", [](FacebookService& service, Bridge::Arguments) { service.OnInitComplete(); }},
+            {"onHideVantor", [](FacebookService& service, Bridge::Arguments arguments) {
+                 service.OnHideVantor(Bridge::ToBool(Bridge::Argument(arguments, 0)));
+             }}});
+    try {
+        Sdk()->Call("init", configNode->appId, configNode->clientToken, configNode->cookie,
+            Log::CanDisplayLog(Severity::Info), configNode->status, configNode->xfbml, frictionlessRequests,
+            Bridge::Value(), "en_US", listener);
+    } catch (const Bridge::Error& exception) {
+        Log::ErrorFormat("FacebookService :: InitializeSdk :: FB.Init failed: {0}", exception.what());
+    } catch (const std::exception& exception) {
+        Log::ErrorFormat("FacebookService :: InitializeSdk :: Unexpected FB.Init error: {0}", exception.what());
+    }
+}
+
+void FacebookService::OnInitComplete()
+{
+    Log::Info("FacebookService :: OnInitComplete");
+    initStarted = false;
+    SetLegalConsent();
+    SetAdvertisingIdConsent();
+    Sdk()->Call("activateApp");
+    for (const FbEvent& event : std::exchange(eventsQueue, {}))
+        Send(event);
+    sdkInitialized.Raise();
+}
+
+void FacebookService::OnHideVantor(bool isVantorHidden)
+{
+    Log::InfoFormat("FacebookService :: OnHideVantor :: isVantorHidden={0}", isVantorHidden);
+    (isVantorHidden ? viewWillShow : viewClosed).Raise();
+}
+
+void FacebookService::SetLegalConsent()
+{
+    const auto* consents = Core::GetService<Privacy::IConsentService>();
+    const ConsentStatus status = consents ? consents->GetConsentStatus(UsercentricsServiceId) : ConsentStatus::Unknown;
+    Log::InfoFormat("FacebookService :: SetLegalConsent :: {0}", status);
+    if (status == ConsentStatus::Granted)
+        Sdk()->Call("setDataProcessingOptions", std::vector<std::string>());
+    Sdk()->Call("setAutoLogAppEventsEnabled", status == ConsentStatus::Granted);
+}
+
+void FacebookService::SetAdvertisingIdConsent()
+{
+    auto* consents = Core::GetService<Privacy::IConsentService>();
+    const ConsentStatus status = consents ? Privacy::AdvertisingIdStatusOf(*consents) : ConsentStatus::Unknown;
+    Log::InfoFormat("FacebookService :: SetAdvertisingIdConsent :: {0}", status);
+    if (status == ConsentStatus::Granted || status == ConsentStatus::Denied)
+        Sdk()->Call("setAdvertiserTrackingEnabled", status == ConsentStatus::Granted);
+}
+
+bool FacebookService::IsReadyFor(const char* operation) const
+{
+    if (IsSdkInitialized())
+        return true;
+    Log::WarningFormat("FacebookService :: {0} :: Facebook is not Initialized, check if method is not invoked too fast "
+                       "and if configuration is correct.",
+        operation);
+    return false;
+}
+
+void FacebookService::SendOrQueue(const char* operation, FbEvent event)
+{
+    if (IsReadyFor(operation))
+        Send(event);
+    else
+        eventsQueue.push_back(std::move(event));
+}
+
+void FacebookService::Send(const FbEvent& event)
+{
+    const Bridge::Value value = event.eventValue ? Bridge::Value(double(*event.eventValue)) : Bridge::Value();
+    Sdk()->Call("logAppEvent", event.eventName, value, ToJson(event.parameters));
+}
+
+void FacebookService::LogEvent(const std::string& logEventName)
+{
+    SendOrQueue("LogEvent", {logEventName});
+}
+
+void FacebookService::LogEvent(
+    const std::string& logEventName, std::optional<float> valueToSum, const EventParameters& parameters)
+{
+    SendOrQueue("LogEvent", {logEventName, parameters, valueToSum});
+}
+
+void FacebookService::LogLevelEvent(int level)
+{
+    SendOrQueue("LogLevelEvent", {"fb_mobile_level_achieved", {{"fb_level", level}}});
+}
+
+void FacebookService::LogCompletedTutorial(const std::string& contentId, bool success)
+{
+    SendOrQueue("LogCompletedTutorial",
+        {"fb_mobile_tutorial_completion", {{"fb_content_id", contentId}, {"fb_success", success ? 1 : 0}}});
+}
+
+void FacebookService::LogSpentCreditsEvent(
+    const std::string& contentId, const std::string& contentType, float totalValue)
+{
+    SendOrQueue("LogSpentCreditsEvent",
+        {"fb_mobile_spent_credits", {{"fb_content_id", contentId}, {"fb_content_type", contentType}}, totalValue});
+}
+
+void FacebookService::FacebookLogin(
+    const std::vector<std::string>& permissions, std::function<void(const LoginResult&)> callback, Permission kind)
+{
+    if (IsReadyFor("FacebookLogin"))
+        Sdk()->Call(kind == Permission::Read ? "logInWithReadPermissions" : "logInWithPublishPermissions", permissions,
+            Answer(*this, std::move(callback)));
+}
+
+void FacebookService::FacebookLogout()
+{
+    if (IsReadyFor("FacebookLogout"))
+        Sdk()->Call("logOut");
+}
+
+void FacebookService::GraphApiCall(const std::string& query, HttpMethod method,
+    std::function<void(const GraphApiResult&)> callback, const FormData& formData)
+{
+    constexpr const char* methods[] = {"GET", "POST", "DELETE"};
+    if (IsReadyFor("GraphApiCall"))
+        Sdk()->Call("api", query, methods[static_cast<int>(method)], Json::SerializeToString(formData),
+            Answer(*this, std::move(callback)));
+}
+
+void FacebookService::ShareLink(const std::string& link, std::function<void(const ShareResult&)> callback)
+{
+    if (IsReadyFor("ShareLink"))
+        Sdk()->Call("shareLink", link, "", "", Answer(*this, std::move(callback)));
+}
+
+void FacebookService::Invite(const std::string& message, std::function<void(const InviteResult&)> callback)
+{
+    if (IsReadyFor("Invite"))
+        Sdk()->Call("appRequest", message, Answer(*this, std::move(callback)));
+}
+
+} // namespace Social
+
+void DescribeFacebookService(Engine::Types& types)
+{
+    using namespace Social;
+    using Metadata::ImportedId;
+    types.Add<FacebookConfigNode>("Halvern.Social.FacebookConfigNode")
+        .Base<ConfigNode>()
+        .Field("appId", &FacebookConfigNode::appId, ImportedId("facebook_app_id"))
+        .Field("displayName", &FacebookConfigNode::displayName, ImportedId("facebook_display_name"))
+        .Field("clientToken", &FacebookConfigNode::clientToken, ImportedId("facebook_client_token_id"))
+        .Field("initializeAutomatically", &FacebookConfigNode::initializeAutomatically)
+        .Field("cookie", &FacebookConfigNode::cookie)
+        .Field("status", &FacebookConfigNode::status)
+        .Field("xfbml", &FacebookConfigNode::xfbml)
+        .Field("enableContentProvider", &FacebookConfigNode::enableContentProvider);
+    types.Add<FacebookService>("Halvern.Social.FacebookService")
+        .Base<IFacebookService>()
+        .With(InitializeAfterServices<Privacy::IConsentService, Privacy::IAdvertisingIdService>());
+}
+
+} // namespace Halvern

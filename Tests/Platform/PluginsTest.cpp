@@ -1,0 +1,148 @@
+#include "Core/Application/SystemLocaleProvider.h"
+#include "Core/Services/Interfaces/IApplicationMetadataService.h"
+#include "Core/Services/Interfaces/IConsentService.h"
+#include "Core/Services/Interfaces/IFacebookService.h"
+#include "Core/Services/Interfaces/IFirebaseCrashlyticsService.h"
+#include "Core/Services/Interfaces/INativePermissionsService.h"
+#include "Platform/CrashReports/AndroidFirebaseCrashlyticsService.h"
+#include "Platform/Social/FacebookResults.h"
+#include "PlatformRun.h"
+#include "TestAnalytics.h"
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+using namespace Halvern;
+using Privacy::ConsentType;
+using testing::ElementsAre;
+
+namespace {
+
+constexpr const char* Settings = R"({"consent":{"consentTypeViewConfigurations":[
+    {"consentType":"Legal","consentViewTypeName":"Halvern.Privacy.Usercentrics.UsercentricsConsentView"},
+    {"consentType":"AdvertisingIdentifier","consentViewTypeName":"Halvern.Privacy.AdvertisingIdentifierConsentView"}]},
+    "core_applicationMetadata":{"privacyPolicyUrl":"p","termsOfServiceUrl":"t?a=1",
+        "localizedUrls":[{"isoLanguageCode":"DE","privacyPolicyUrl":"datenschutz","termsOfServiceUrl":""}]}})";
+
+class PlatformPlugins : public PlatformRun {
+protected:
+    void Ask(ConsentType type)
+    {
+        Core::GetService<Privacy::IConsentService>()->AskForConsentAsync(type);
+        world.RunFrames(4);
+    }
+    // The log's lines since the last time that begin so, without that.
+    std::vector<std::string> Take(const std::string& beginning)
+    {
+        std::vector<std::string> lines;
+        for (const std::string& line : world.TakeLog()) {
+            if (line.starts_with(beginning))
+                lines.push_back(line.substr(beginning.size()));
+        }
+        return lines;
+    }
+};
+
+} // namespace
+
+TEST_F(PlatformPlugins, CrashReportsFollowTheLegalConsent)
+{
+    TestAnalytics::Describe();
+    Start(Settings);
+    auto& service = *Core::GetService<Firebase::IFirebaseCrashlyticsService>();
+    Ask(ConsentType::AdvertisingIdentifier);
+    EXPECT_THAT(Take("Crash reports: "), ElementsAre());
+    Ask(ConsentType::Legal);
+    EXPECT_THAT(Take("Crash reports: "), ElementsAre("setCrashlyticsCollectionEnabled true"));
+    service.SetCustomKey("module", "1.2");
+    service.SetCustomKey("level", 3);
+    service.SetCustomKey("rich", true);
+    service.LogException(std::runtime_error("broken"));
+    service.LogException(std::string("broken"));
+    EXPECT_THAT(Take("Crash reports: "),
+        ElementsAre(
+            "setCustomKey module 1.2", "setCustomKey level 3", "setCustomKey rich true", "reportException broken"));
+}
+
+TEST_F(PlatformPlugins, TheSocialNetworkStartsWithTheAdvertisingConsentAndGetsWhatHasWaited)
+{
+    Start(Settings);
+    auto& service = *Core::GetService<Social::IFacebookService>();
+    world.ExpectProblem("Facebook is not Initialized, check if method is not invoked too fast");
+    EventParameters parameters{{"name", "x"}};
+    service.LogEvent("first", 2.5f, parameters);
+    parameters["name"] = "changed";
+    service.LogLevelEvent(4);
+    service.LogCompletedTutorial("drive", true);
+    bool isAnswered = false;
+    service.ShareLink("https://example.com", [&](const Social::ShareResult&) { isAnswered = true; });
+    EXPECT_FALSE(isAnswered || Engine::StandInScreen::Current() || service.IsSdkInitialized());
+    const auto subscription = service.SdkInitialized().Subscribe([] { Log::Info("Social network: the game goes on"); });
+    Ask(ConsentType::AdvertisingIdentifier);
+    EXPECT_THAT(Take("Social network: "),
+        ElementsAre("setAutoLogAppEventsEnabled false", "setAdvertiserTrackingEnabled true", "activateApp",
+            R"(logAppEvent first 2.5 {"name":"x"})", R"(logAppEvent fb_mobile_level_achieved none {"fb_level":4})",
+            R"(logAppEvent fb_mobile_tutorial_completion none {"fb_content_id":"drive","fb_success":1})",
+            "the game goes on"));
+    Ask(ConsentType::Legal);
+    EXPECT_THAT(
+        Take("Social network: "), ElementsAre("setDataProcessingOptions []", "setAutoLogAppEventsEnabled true"));
+
+    std::string told;
+    std::vector<std::string> views;
+    const auto opened = service.ViewWillShow().Subscribe([&] { views.emplace_back("open"); });
+    const auto closed = service.ViewClosed().Subscribe([&] { views.emplace_back("closed"); });
+    service.FacebookLogin({"public_profile"}, [&](const Social::LoginResult& result) { told = result.ToString(); });
+    Engine::StandInScreen::Current()->Answer(0);
+    EXPECT_EQ(told, "LoginResult :: IsLoggedIn=True, UserId=guest, ExpirationTime=1970-01-01T00:00:00");
+    EXPECT_THAT(views, ElementsAre("open", "closed"));
+    service.Invite("Come!", [&](const Social::InviteResult& result) { told = Format("{0}", result.Cancelled); });
+    Engine::StandInScreen::Current()->Answer(Engine::StandInAnswer::Closed);
+    EXPECT_EQ(told, "True");
+    service.GraphApiCall("me", Social::HttpMethod::Get,
+        [&](const Social::GraphApiResult& result) { told = result.ToString().substr(0, 35); });
+    EXPECT_EQ(told, "GraphApiResult :: HasTexture=False\n");
+}
+
+TEST_F(PlatformPlugins, PermissionsAreAskedForOnTheMainThreadAndTold)
+{
+    Start(Settings);
+    auto& service = *Core::GetService<Permissions::INativePermissionsService>();
+    std::vector<std::string> answers;
+    const auto subscription =
+        service.PermissionRequestCompleted().Subscribe([&](const Permissions::NativePermission& permission) {
+            answers.push_back(
+                permission.Name + (permission.Status == Permissions::PermissionStatus::Granted ? "+" : "-"));
+        });
+    for (const int button : {1, 0}) {
+        std::thread([&] { service.RequestRuntimePermission("CAMERA"); }).join();
+        EXPECT_FALSE(Engine::StandInScreen::Current());
+        world.RunFrames(1);
+        ASSERT_TRUE(Engine::StandInScreen::Current());
+        Engine::StandInScreen::Current()->Answer(button);
+        EXPECT_EQ(service.IsPermissionGranted("CAMERA"), button == 0);
+    }
+    EXPECT_THAT(answers, ElementsAre("CAMERA-", "CAMERA+"));
+}
+
+TEST_F(PlatformPlugins, LegalTextsAreFoundInTheLanguageOfTheDevice)
+{
+    const auto give = [](const Bridge::Value& value) { return [value](Bridge::Arguments) { return value; }; };
+    using Methods = std::map<std::string, Bridge::Object::Method>;
+    const auto german =
+        std::make_shared<Bridge::Object>("Locale", Methods{{"getLanguage", give("de")}, {"getCountry", give("DE")}});
+    Bridge::Provide(std::make_shared<Bridge::Object>("java.util.Locale", Methods{{"getDefault", give(german)}}));
+    Start(Settings);
+    const auto& service = *Core::GetService<Metadata::IApplicationMetadataService>();
+    EXPECT_EQ(service.GetPrivacyPolicyUrl(), "datenschutz");
+    EXPECT_EQ(service.GetTermsOfServiceUrl(true), "?layout=mobile");
+}
+
+TEST_F(PlatformPlugins, OtherLanguagesGetTheUsualLegalTexts)
+{
+    Start(Settings);
+    const auto& service = *Core::GetService<Metadata::IApplicationMetadataService>();
+    EXPECT_EQ(service.GetPrivacyPolicyUrl(), "p");
+    EXPECT_EQ(service.GetTermsOfServiceUrl(true), "t?a=1?layout=mobile");
+}
