@@ -21,6 +21,12 @@ void DescribePlatform(Engine::Types& types)
     DESCRIBE(AppsFlyerService);
     DESCRIBE(FacebookService);
     DESCRIBE(AndroidNativePermissionsService);
+    DESCRIBE(QuixSDK);
+
+    DESCRIBE(ApplicationMetadataFoldout);
+    DESCRIBE(FirebaseCrashlyticsFoldout);
+    DESCRIBE(FacebookFoldout);
+    DESCRIBE(FacadePages);
 
     DESCRIBE(AdvertisingIdStandIn);
     DESCRIBE(ConsentManagerStandIn);
@@ -28,6 +34,7 @@ void DescribePlatform(Engine::Types& types)
     DESCRIBE(FirebaseStandIns);
     DESCRIBE(PermissionsStandIn);
     DESCRIBE(SocialNetworkStandIn);
+    DESCRIBE(AndroidStandIns);
 }
 
 } // namespace Halvern

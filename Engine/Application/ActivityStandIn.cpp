@@ -1,5 +1,6 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Bridge/Bridge.h"
+#include "Engine/StandIns/StandInScreen.h"
 #include "Engine/Types/Types.h"
 
 #include <map>
@@ -24,12 +25,21 @@ std::shared_ptr<Object> MakePackageManager()
         });
 }
 
+// Another program's screen, which an intent names.
+Bridge::Value Start(Arguments arguments)
+{
+    const auto intent = Bridge::ToObject(Bridge::Argument(arguments, 0));
+    StandInScreen::Show({.title = Bridge::ToText(intent->Call("toString"))});
+    return {};
+}
+
 std::shared_ptr<Object> MakeActivity()
 {
     return std::make_shared<Object>("com.vantor.player.VantorPlayerActivity",
         std::map<std::string, Object::Method>{
             {"getPackageName", [](Arguments) { return Application::Identifier(); }},
             {"getPackageManager", [](Arguments) { return MakePackageManager(); }},
+            {"startActivity", Start},
             {"getIntentExtras", [](Arguments) { return Bridge::Value(); }}, // What a notification was opened with.
         });
 }

@@ -141,7 +141,11 @@ void AppsFlyerService::OnConsentChanged(Privacy::ConsentType type)
 
 void AppsFlyerService::OnAdditionalDataGathered(const Parameters& additionalData)
 {
-    SetAdditionalData(additionalData);
+    // That nobody has anything to add is no problem of the game's.
+    if (additionalData.empty())
+        Log::Info("AppsFlyerService :: SetAdditionalData :: Additional data is empty.");
+    else
+        SetAdditionalData(additionalData);
     isAttributionProviderStarted = true;
     SetUserInviteAttribution();
     Call("startSDK");

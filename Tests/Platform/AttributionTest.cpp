@@ -20,8 +20,6 @@ class AttributionTest : public PlatformRun {
 protected:
     void StartWith(const std::string& settings = {}, bool asksForConsent = true)
     {
-        const std::string view = R"({"consentType":"{0}","consentViewTypeName":"{1}","askForConsentAutomatically":)"
-            + std::string(asksForConsent ? "true}" : "false}");
         const auto entry = [&](const std::string& type, const std::string& name) {
             return R"({"consentType":")" + type + R"(","consentViewTypeName":"Halvern.Privacy.)" + name
                 + R"(","askForConsentAutomatically":)" + (asksForConsent ? "true}" : "false}");
@@ -94,7 +92,6 @@ TEST_F(AttributionTest, StartsOnceWhenTheUserHasBeenAsked)
 {
     StartWith("", false);
     EXPECT_THAT(TakeCalls(), ElementsAre("initSDK", "subscribeForDeepLink", "setIsDebug", "enableTCFDataCollection"));
-    world.ExpectProblem("SetAdditionalData :: Additional data is empty.");
     int started = 0;
     const auto subscription = Service().AttributionProviderStarted().Subscribe([&] { started++; });
     auto& consents = *Core::GetService<Privacy::IConsentService>();
@@ -106,22 +103,21 @@ TEST_F(AttributionTest, StartsOnceWhenTheUserHasBeenAsked)
     EXPECT_TRUE(Service().IsAttributionProviderStarted());
     Service().StartAttributionProvider();
     EXPECT_EQ(started, 1);
-    EXPECT_THAT(TakeCalls(), ElementsAre("startSDK"));
+    EXPECT_THAT(TakeCalls(), ElementsAre("setCustomerUserId", "startSDK", "updateServerUninstallToken"));
 }
 
 TEST_F(AttributionTest, WaitsForACustomUserIdWhereOneIsRequired)
 {
-    world.ExpectProblem("Additional data is empty.");
     StartWith(R"("startRequiresCustomUserId":true,"userInviteAttribution":true,"oneLinkId":"ab12")");
     EXPECT_FALSE(Service().IsAttributionProviderStarted());
     TakeCalls();
     Service().SetCustomUserId("Ada");
-    EXPECT_THAT(TakeCalls(), ElementsAre("setCustomerUserId", "setAppInviteOneLinkID", "startSDK"));
+    EXPECT_THAT(TakeCalls(),
+        ElementsAre("setCustomerUserId", "setAppInviteOneLinkID", "startSDK", "updateServerUninstallToken"));
 }
 
 TEST_F(AttributionTest, TellsWhereThePlayerCameFrom)
 {
-    world.ExpectProblem("Additional data is empty.");
     StartWith();
     std::vector<std::string> events;
     Engine::Subscriptions subscriptions;
@@ -153,7 +149,6 @@ TEST_F(AttributionTest, TellsWhereThePlayerCameFrom)
 
 TEST_F(AttributionTest, PassesEventsAndRevenueOn)
 {
-    world.ExpectProblem("Additional data is empty.");
     StartWith();
     TakeCalls();
     Service().SendEvent("won", {{"level", "3"}});

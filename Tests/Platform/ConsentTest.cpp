@@ -159,6 +159,7 @@ TEST_F(ConsentTest, WhatTheConfigurationLacksIsReportedAndShowsNothing)
     StartWith(Entry("Legal", "Tests.Nowhere", true) + "," + Entry("AdvertisingIdentifier", "", true));
     world.ExpectProblem("ConsentService consent view type 'Tests.Nowhere' not found. Check 'ConsentConfigNode'.");
     world.ExpectProblem("Supported consent types are 'None'");
+    world.ExpectProblem("FacebookService :: HasAdvertisingIdConsents :: Advertising ID Consent Status Unavailable.");
     EXPECT_EQ(Identifiers(Consents().GetConsents(ConsentType::AdvertisingIdentifier)).front(),
         "AdvertisingIdentifier  Unavailable");
     EXPECT_EQ(Wait(Consents().OpenConsentManagementAsync()).Error,

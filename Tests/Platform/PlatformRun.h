@@ -10,6 +10,7 @@
 #include "Engine/StandIns/StandInScreen.h"
 #include "Engine/Types/Types.h"
 #include "Platform/Describe.h"
+#include "TestAnalytics.h"
 #include "TestSupport/TestFolders.h"
 #include "TestSupport/TestWorld.h"
 
@@ -18,6 +19,7 @@
 #include <chrono>
 #include <map>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -31,6 +33,7 @@ protected:
     {
         Halvern::DescribeCore(Engine::Types::Registry());
         Halvern::DescribePlatform(Engine::Types::Registry());
+        TestAnalytics::Describe();
         Halvern::Log::Logger().SetAlwaysShown(Halvern::Severity::Info);
     }
     ~PlatformRun() override
@@ -46,7 +49,8 @@ protected:
         Core::Initialize();
         for (int i = 0; i < 50 && !Core::IsInitialized(); i++)
             world.RunFrames(1);
-        ASSERT_TRUE(Core::IsInitialized());
+        if (!Core::IsInitialized())
+            throw std::runtime_error("The services have not started: " + testing::PrintToString(world.problems));
         world.RunFrames(2);
     }
 

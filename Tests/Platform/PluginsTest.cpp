@@ -7,7 +7,6 @@
 #include "Platform/CrashReports/AndroidFirebaseCrashlyticsService.h"
 #include "Platform/Social/FacebookResults.h"
 #include "PlatformRun.h"
-#include "TestAnalytics.h"
 
 #include <gmock/gmock.h>
 
@@ -48,7 +47,6 @@ protected:
 
 TEST_F(PlatformPlugins, CrashReportsFollowTheLegalConsent)
 {
-    TestAnalytics::Describe();
     Start(Settings);
     auto& service = *Core::GetService<Firebase::IFirebaseCrashlyticsService>();
     Ask(ConsentType::AdvertisingIdentifier);
@@ -69,7 +67,6 @@ TEST_F(PlatformPlugins, TheSocialNetworkStartsWithTheAdvertisingConsentAndGetsWh
 {
     Start(Settings);
     auto& service = *Core::GetService<Social::IFacebookService>();
-    world.ExpectProblem("Facebook is not Initialized, check if method is not invoked too fast");
     EventParameters parameters{{"name", "x"}};
     service.LogEvent("first", 2.5f, parameters);
     parameters["name"] = "changed";
@@ -77,6 +74,8 @@ TEST_F(PlatformPlugins, TheSocialNetworkStartsWithTheAdvertisingConsentAndGetsWh
     service.LogCompletedTutorial("drive", true);
     bool isAnswered = false;
     service.ShareLink("https://example.com", [&](const Social::ShareResult&) { isAnswered = true; });
+    EXPECT_TRUE(
+        world.HasLogged("LogLevelEvent :: Facebook is not Initialized, check if method is not invoked too fast"));
     EXPECT_FALSE(isAnswered || Engine::StandInScreen::Current() || service.IsSdkInitialized());
     const auto subscription = service.SdkInitialized().Subscribe([] { Log::Info("Social network: the game goes on"); });
     Ask(ConsentType::AdvertisingIdentifier);

@@ -6,7 +6,6 @@
 #include "Platform/Social/FacebookConfigNode.h"
 #include "Platform/TlsdkImport.h"
 #include "PlatformRun.h"
-#include "TestAnalytics.h"
 
 #include <gmock/gmock.h>
 
@@ -19,8 +18,6 @@ namespace {
 
 class PushMessages : public PlatformRun {
 protected:
-    PushMessages() { TestAnalytics::Describe(); }
-
     static IFirebaseMessagingService& Service() { return *Core::GetService<IFirebaseMessagingService>(); }
 
     // The game was opened by a tap on something that carried these.
@@ -57,7 +54,7 @@ TEST_F(PushMessages, OnlyOurEntriesAreKept)
     proxy.Send("OnMessageReceived", std::string(R"({"id":1,"data":{"thornlake.gift":50,"google.sender":"x"}})"));
     EXPECT_THAT(Service().LastMessageData(), ElementsAre(Pair("thornlake.gift", "50")));
     world.ExpectProblem("Error while loading json");
-    for (const char* broken : {"hello", R"({"id":1})", R"({"data":5})", R"({"data":{"thornlake.gift":null}})"})
+    for (const char* broken : {R"({"data":)", R"({"id":1})", R"({"data":5})", R"({"data":{"thornlake.gift":null}})"})
         proxy.Send("OnMessageReceived", std::string(broken));
     EXPECT_THAT(sizes, ElementsAre(1, 99, 99, 99, 99));
 

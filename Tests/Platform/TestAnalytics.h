@@ -2,6 +2,7 @@
 
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IFirebaseService.h"
+#include "Core/Services/ServiceMarks.h"
 #include "Engine/Types/Types.h"
 
 // Some of the platform's services start only beside an analytics service.
@@ -9,7 +10,13 @@ class TestAnalytics final : public Halvern::CoreService<Halvern::Firebase::IFire
 public:
     static void Describe()
     {
-        Engine::Types::Registry().Add<TestAnalytics>("Tests.Analytics").Base<Halvern::Firebase::IFirebaseService>();
+        using Halvern::Firebase::IFirebaseService;
+        Engine::Types::Registry()
+            .Add<IFirebaseService>("Halvern.Firebase.IFirebaseService")
+            .Base<Halvern::ICoreService>()
+            .Interface()
+            .With(Halvern::ServiceIdentifyingType());
+        Engine::Types::Registry().Add<TestAnalytics>("Tests.Analytics").Base<IFirebaseService>();
     }
 
     bool HasConsent() const override { return true; }

@@ -9,4 +9,5 @@ void DescribeMenus(Engine::Types& types)
     DESCRIBE(QuestionWindow);
     DESCRIBE(RateMeWindow);
     DESCRIBE(SettingsWindow);
+    DESCRIBE(UsercentricsButton);
 }
