@@ -38,8 +38,7 @@ std::shared_ptr<Object> MakeActivity()
     return std::make_shared<Object>("com.vantor.player.VantorPlayerActivity",
         std::map<std::string, Object::Method>{
             {"getPackageName", [](Arguments) { return Application::Identifier(); }},
-            {"getPackageManager", [](Arguments) { return MakePackageManager(); }},
-            {"startActivity", Start},
+            {"getPackageManager", [](Arguments) { return MakePackageManager(); }}, {"startActivity", Start},
             {"getIntentExtras", [](Arguments) { return Bridge::Value(); }}, // What a notification was opened with.
         });
 }
