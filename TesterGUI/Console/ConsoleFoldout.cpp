@@ -2,7 +2,6 @@
 
 #include "Core/Services/Core.h"
 #include "Engine/Types/Types.h"
-#include "TesterGUI/Console/FilterSubFoldout.h"
 #include "TesterGUI/Service/PrefsParam.h"
 #include "TesterGUI/Service/TesterGUIService.h"
 
@@ -26,6 +25,7 @@ void AddZoom(IElementFactory& factory, OutputPanel& panel)
 {
     constexpr int shortest = 10;
     ConsoleLineHandlerConfiguration& config = panel.lineConfig;
+    config.useMessageZoom = false;
     IElementFactory& zoom = factory.AddSubFactory("Substring zoom");
     zoom.AddToggle("Enabled", [&panel](bool value) {
         panel.lineConfig.useMessageZoom = value;
@@ -53,22 +53,21 @@ void AddZoom(IElementFactory& factory, OutputPanel& panel)
 
 } // namespace
 
+void ConsoleFoldout::ApplyFilters()
+{
+    if (!strings)
+        return;
+    OutputPanel& panel = Core::GetService<TesterGUIService>()->Console();
+    const std::vector<std::string> texts = strings->CurrentFilter();
+    panel.SetFrameVisible(!texts.empty());
+    panel.SetFilters(texts, panel.lineConfig.invertFilter);
+    panel.RefreshItems();
+}
+
 void ConsoleFoldout::FillContent(IElementFactory& factory)
 {
     OutputPanel& panel = Core::GetService<TesterGUIService>()->Console();
     ConsoleLineHandlerConfiguration& config = panel.lineConfig;
-    StringFilter* strings = nullptr;
-    const auto applyFilters = [&panel, found = std::make_shared<StringFilter*>(nullptr)](StringFilter* filter) {
-        if (filter)
-            *found = filter;
-        if (!*found)
-            return;
-        const std::vector<std::string> texts = (*found)->CurrentFilter();
-        panel.SetFrameVisible(!texts.empty());
-        panel.SetFilters(texts, panel.lineConfig.invertFilter);
-        panel.RefreshItems();
-    };
-
     factory.AddToggle("Show console", panel.IsVisible(), [&panel](bool value) { panel.SetVisible(value); });
     factory.AddButton("Clear", [&panel] {
         panel.Clear();
@@ -82,10 +81,10 @@ void ConsoleFoldout::FillContent(IElementFactory& factory)
         panel.DisplayStatusViaService("Copied Console to Clipboard");
     });
     factory.AddToggle("Auto scroll", true, [&panel](bool value) { panel.autoScroll = value; });
-    const auto change = [applyFilters](bool& flag) {
-        return [&flag, applyFilters](bool value) {
+    const auto change = [this](bool& flag) {
+        return [this, &flag](bool value) {
             flag = value;
-            applyFilters(nullptr);
+            ApplyFilters();
         };
     };
     Toggle& numbers = factory.GetToggle("Line numbers", "lineNumbers", change(config.lineNumbers), config.lineNumbers);
@@ -104,10 +103,10 @@ void ConsoleFoldout::FillContent(IElementFactory& factory)
     };
     colors.GetVisualElement().Listen(colors.OnChanged(), applyColors);
     applyColors();
-    strings = &AddFilter<StringFilter>(factory, config, "Text match");
-    strings->GetVisualElement().Listen(strings->OnChanged(), [applyFilters] { applyFilters(nullptr); });
+    strings = AddFilter<StringFilter>(factory, config, "Text match");
+    strings->GetVisualElement().Listen(strings->OnChanged(), [this] { ApplyFilters(); });
     AddZoom(factory, panel);
-    applyFilters(strings);
+    ApplyFilters();
 }
 
 } // namespace Halvern::TesterGUI

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Core/Services/Interfaces/TesterGUI/ITesterGUIFoldout.h"
+#include "TesterGUI/Console/FilterSubFoldout.h"
 
 #include <string>
 
@@ -11,6 +12,11 @@ class ConsoleFoldout final : public ITesterGUIFoldout {
 public:
     std::string Name() const override { return "Console"; }
     void FillContent(IElementFactory& factory) override;
+
+private:
+    void ApplyFilters();
+
+    Engine::Ref<StringFilter> strings;
 };
 
 } // namespace Halvern::TesterGUI

@@ -101,6 +101,7 @@ void OutputPanel::AddTo(Element& outputView)
     list.SetStyle(UIStyles::outputPanel);
     outputView.Add(list);
     listView = list;
+    SetFrameVisible(filtersEnabled);
     SetListView(GetList());
 }
 

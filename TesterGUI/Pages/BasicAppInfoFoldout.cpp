@@ -25,6 +25,7 @@ public:
         factory.AddCopiableValue("Operating system", OperatingSystem());
         factory.AddCopiableValue("Version:", application.version);
         factory.AddCopiableValue("Persistent Data Path", Vantor::Application::PersistentDataPath().string());
+        factory.AddCopiableValue("Console log path", std::nullopt); // It goes to the standard error output.
     }
 
 private:

@@ -66,7 +66,7 @@ void LogFoldout::Log(const std::string& message)
         statusLabel->text = Format("<color=#888888>{0} lines removed</color>", removedCount);
     }
     ShowCount();
-    brightness = parent.IsBranchExpanded() ? 1 - MinimumLogOpacity : 0;
+    brightness = parent && parent->IsBranchExpanded() ? 1 - MinimumLogOpacity : 0;
 }
 
 void LogFoldout::ShowCount()

@@ -28,7 +28,7 @@ private:
     void ShowCount();
     void Fade();
 
-    IElementFactory& parent;
+    Engine::Ref<IElementFactory> parent;
     std::string title;
     TesterGUI::Foldout& root;
     bool logTimes = true;

@@ -3,6 +3,7 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Display/Display.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Render/Screenshot.h"
 #include "GameWorld.h"
 #include "StoredPicture.h"
@@ -14,6 +15,7 @@
 
 using namespace std::chrono_literals;
 using namespace Halvern::TesterGUI;
+using Engine::Input;
 
 namespace {
 
@@ -69,8 +71,18 @@ TEST(ConsolePicture, WidgetsAndTenLanguagesLookAsStoredOnAPhone)
              "العربية: الطاحونة تدور، كل شيء على ما يرام.", "简体中文：风车在转动，一切正常。"})
         Engine::PlainLog::Info(text);
     world.Run(2s);
-    const auto picture = Engine::TakePicture();
-    ASSERT_TRUE(picture);
-    ExpectAsStored(*picture, "TesterGUI/Console");
+    const auto expect = [](const std::string& name) {
+        const auto picture = Engine::TakePicture();
+        ASSERT_TRUE(picture);
+        ExpectAsStored(*picture, name);
+    };
+    expect("TesterGUI/Console");
+
+    Input::MoveMouse({200, 680}); // The drop-down field.
+    Input::Press(Engine::MouseButton::Left);
+    world.RunFrames(1);
+    Input::Release(Engine::MouseButton::Left);
+    world.RunFrames(2);
+    expect("TesterGUI/Choices");
     Engine::Display::SimulateScreen({});
 }
