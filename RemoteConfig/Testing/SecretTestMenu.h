@@ -15,7 +15,7 @@ enum class ScreenCorner { TopLeft = 0, BottomLeft = 1, TopRight = 2, BottomRight
 class SecretTestMenu final : public Component {
 public:
     // Corners: "TL", "TR", "BL", "BR"; "U" for the upper and "D" for the lower ones are read too.
-    std::string sequence = "TL;BR;TR;BL;TL";
+    std::string sequence = "TR;BL;TL;BR;TR";
     Ref<SceneObject> menu; // What is shown.
 
     bool IsHidden() const { return !menu || !menu->IsActive(); }

@@ -68,10 +68,10 @@ TEST_F(TestingToolsTest, TheHiddenMenuOpensOnTheSecretWay)
         bool opens;
     };
     for (const auto& [way, opens] : {
-             Case{{"TL", "BR", "TR", "BL"}, false},
-             Case{{"TL"}, false}, // Lifted in between.
-             Case{{"TL", "BR", "TR", "BL", "-", "BL", "TL"}, false},
-             Case{{"BR", "TL", "TL", "-", "BR", "TR", "BL", "TL"}, true},
+             Case{{"TR", "BL", "TL", "BR"}, false},
+             Case{{"TR"}, false}, // Lifted in between.
+             Case{{"TR", "BL", "TL", "BR", "-", "BR", "TR"}, false},
+             Case{{"BL", "TR", "TR", "-", "BL", "TL", "BR", "TR"}, true},
          }) {
         Drag(way);
         EXPECT_EQ(menu->IsHidden(), !opens);
@@ -83,7 +83,7 @@ TEST_F(TestingToolsTest, TheHiddenMenuOpensOnTheSecretWay)
     const auto request = NextRequest();
     EXPECT_EQ(request.method + " " + request.path, "POST /api/v1/test/upload-config-diff/build1");
     EXPECT_EQ(request.body, R"({"limit":5})");
-    Drag({"TL", "BR", "TR", "BL", "TL"});
+    Drag({"TR", "BL", "TL", "BR", "TR"});
     EXPECT_TRUE(menu->IsHidden());
 }
 
