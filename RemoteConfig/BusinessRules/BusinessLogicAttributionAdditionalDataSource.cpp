@@ -21,7 +21,7 @@ Attribution::AdditionalData BusinessLogicAttributionAdditionalDataSource::GetAdd
     const char* selector = CoreModuleInfo::HasKey("quixsdk_selector") ? "quix"
         : CoreModuleInfo::HasKey("advertisements_pattern_selector")   ? "pt"
                                                                       : "-";
-    const std::string crossPromo = VersionOf("cross_promo");
+    const std::string crossPromo = VersionOf("crosspromo");
     Attribution::AdditionalData data{
         {"ads", isLevelPlay ? VersionOf("ironsource") + " IS" : VersionOf("applovin_max") + " AL"},
         {"af", VersionOf("appsflyer_sdk")},

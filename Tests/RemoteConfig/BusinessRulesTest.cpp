@@ -281,9 +281,26 @@ TEST_F(BusinessRulesTest, KnowTheDevice)
     EXPECT_EQ(journal, "fb high_performance_device\nmmp high_performance_device\n");
     Engine::Display::SimulateScreen({});
     EXPECT_TRUE(BasicAnalyticsTracking::IsTablet());
+}
 
-    const auto data = BusinessLogicAttributionAdditionalDataSource::GetAdditionalData();
-    EXPECT_EQ(data, (Attribution::AdditionalData{{"ads", " AL"}, {"af", ""}, {"cp", "- -"}}));
+TEST(BusinessRulesAttributionData, TellsTheVersionsOfTheAdvertisingModules)
+{
+    struct Case {
+        const char* modules;
+        Attribution::AdditionalData data;
+    };
+    for (const auto& [modules, data] : {
+             Case{"[]", {{"ads", " AL"}, {"af", ""}, {"cp", "- -"}}},
+             Case{R"([{"id":"ironsource","version":"8.2.0"},{"id":"appsflyer_sdk","version":"6.1"},
+                     {"id":"crosspromo","version":"2.1.0/new"},{"id":"advertisements_pattern_selector"}])",
+                 {{"ads", "8.2.0 IS"}, {"af", "6.1"}, {"cp", "2.1.0 pt"}}},
+         }) {
+        const TestWorld world;
+        const TestFolders folders;
+        DescribeCore(Engine::Types::Registry());
+        TestFolders::Write(folders.content / "Core/CoreModuleVersions.json", modules);
+        EXPECT_EQ(BusinessLogicAttributionAdditionalDataSource::GetAdditionalData(), data);
+    }
 }
 
 TEST_F(BusinessRulesTest, RememberThatTheUserPays)
