@@ -220,7 +220,7 @@ Engine::Task<IAdUnitProviderBase*> AdUnitControllerBase::SelectProviderWithReadi
             co_return nullptr;
 
         SetCurrentProvider(provider);
-        providerStates = provider->StateChanged().Subscribe([this](AdState state) { StateChangedHandler(state); });
+        FollowStates(*provider);
         const bool isReady = co_await EnsureProviderReady(provider, placement, cancellation);
         if (run != lastRun)
             co_return nullptr;
@@ -318,6 +318,8 @@ void AdUnitControllerBase::ShowInternal(const std::string& placement)
                             ".IsReady or use Prepare callback before calling Show().",
                 Tag, ControllerName(), "ShowInternal", ClassName(currentProvider));
         }
+        // It may still be ready from before the last show, whose end stopped this.
+        FollowStates(*currentProvider);
         AttachShowStateHandler(currentProvider);
         isCurrentlyShowing = true;
         willShow.Raise();
@@ -327,6 +329,11 @@ void AdUnitControllerBase::ShowInternal(const std::string& placement)
             "[{0}:{1}:{2}] Exception while showing {3}.", Tag, ControllerName(), "ShowInternal", exception.what());
         HandleShowFailed(std::string("Exception while showing: ") + exception.what());
     }
+}
+
+void AdUnitControllerBase::FollowStates(IAdUnitProviderBase& provider)
+{
+    providerStates = provider.StateChanged().Subscribe([this](AdState state) { StateChangedHandler(state); });
 }
 
 void AdUnitControllerBase::AttachShowStateHandler(IAdUnitProviderBase* provider)

@@ -90,6 +90,7 @@ private:
     bool IsPreparing() const { return prepareTask && !prepareTask->IsDone(); }
     void SendPrepareCallback(bool isReady);
     void TellReady();
+    void FollowStates(IAdUnitProviderBase& provider);
     void AttachShowStateHandler(IAdUnitProviderBase* provider);
     void DetachShowStateHandler();
 
