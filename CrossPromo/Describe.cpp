@@ -21,7 +21,6 @@ static void DescribeAll(Engine::Types& types)
     DESCRIBE(ClickTargetWeb);
     DESCRIBE(VantorWebRequestImpressionTarget);
     DESCRIBE(DefaultImpressionTarget);
-    DESCRIBE(CrossPromoService);
 }
 
 } // namespace CrossPromo

@@ -3,4 +3,8 @@
 void DescribeMonetisation(Engine::Types& types)
 {
     DESCRIBE(QuixPluginsBinding);
+    DESCRIBE(GameplayInterstitials);
+    DESCRIBE(EventSystemController);
+    DESCRIBE(BannerController);
+    DESCRIBE(InReviewObjectActivator);
 }

@@ -1,11 +1,17 @@
 #pragma once
 
+#include "Core/Services/Interfaces/EventParameters.h"
 #include "Game/Monetisation/BonusType.h"
 
-// The game's own analytics events. They count only once the remote values are loaded; the game has no analytics
-// service, so they go to the log.
+#include <string>
+
+// The game's own analytics events. Nothing is sent without an analytics service.
 class EventManager {
 public:
+    static void SendEvent(const std::string& name, const Halvern::EventParameters& parameters = {});
+
+    // These two count only once the remote values are loaded.
+
     // With the current mission's number after the win.
     static void SendEventMissionCompleted(int level);
     static void SendEventVideoAdCompleted(BonusType bonusType);

@@ -1,37 +1,78 @@
 #include "Game/Monetisation/QuixPluginsBinding.h"
 
 #include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IAdvertisementsService.h"
+#include "Core/Services/Interfaces/IConsentService.h"
+#include "Core/Services/Interfaces/IFirebaseMessagingService.h"
+#include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Objects/World.h"
+#include "Engine/Sound/Mixer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Economy/Wallet.h"
 #include "Game/FillIn.h"
 #include "Game/Monetisation/EventManager.h"
+#include "Game/Monetisation/EventSystemController.h"
 #include "Game/Monetisation/GameplayInterstitials.h"
 #include "Game/Monetisation/RemoteValue.h"
+#include "Game/Monetisation/ReviewMode.h"
 #include "Game/Screens/Localization/LocalizeString.h"
+#include "Game/Screens/Menus/AdBrakeWindow.h"
 #include "Game/Screens/Menus/QuestionWindow.h"
 #include "Game/Screens/Widgets/WaitingWindow.h"
 #include "Game/Screens/Windows.h"
 #include "Game/Shell/Sounds.h"
+#include "Game/Shell/World/MultiProjectTypeConfig.h"
 
 #include <utility>
 
 namespace LocalizeKeys = Utils::Localizations::LocalizeKeys;
 using Utils::Localizations::LocalizeString::GetLocalize;
+using namespace Halvern::Advertisements;
 
 namespace {
 
+constexpr const char* InterstitialPlacement = "GAME";
+constexpr float PollInterval = 0.5f; // Seconds of real time.
+constexpr int Polls = 14;
+constexpr float LongestWaitingScreen = 5; // Seconds of game time.
+
+// What outlives a binding when the game scene is loaded anew.
 struct Shared {
     Ref<QuixPluginsBinding> instance;
     Event<> initialization;
     Event<BonusType> videoWatched;
     Event<BonusType> videoFailed;
+    Event<> bannerDisplay;
+    Event<> bannerHide;
+    bool areBannersEnabled = false;
+    bool areGameplayBannersEnabled = false;
+    bool wasInterstitialShown = false;
 };
 
 Shared& TheShared()
 {
     return World::Current().Room<Shared>();
+}
+
+IAdvertisementsService* Ads()
+{
+    return Core::GetService<IAdvertisementsService>();
+}
+
+IInterstitialController* Interstitials()
+{
+    return AdvertisementsServiceExtensions::GetInterstitialController(Ads());
+}
+
+IRewardedController* Videos()
+{
+    return AdvertisementsServiceExtensions::GetRewardedController(Ads());
+}
+
+IBannerController* Banners()
+{
+    return AdvertisementsServiceExtensions::GetBannerController(Ads());
 }
 
 } // namespace
@@ -56,6 +97,90 @@ Event<>& QuixPluginsBinding::InitializationEvent()
     return TheShared().initialization;
 }
 
+bool QuixPluginsBinding::IsInReviewMode()
+{
+    return ReviewMode::IsOn();
+}
+
+void QuixPluginsBinding::OnWake()
+{
+    if (MultiProjectTypeConfig::ItsProjectType(
+            {MultiProjectTypeEnum::Xandrovel, MultiProjectTypeEnum::Arvenholt, MultiProjectTypeEnum::Dunmarrow}))
+        END_AD_BLOCK_BANNER = false;
+}
+
+void QuixPluginsBinding::OnStart()
+{
+    Listen(RemoteValue::RemoteConfigLoadingSucceeded(), [this] { ReadRemoteValues(); });
+    Listen(RemoteValue::RemoteConfigLoadingFailed(), [this] { ReadRemoteValues(); });
+    Listen(Core::InitializationSucceeded(), [this] { StartQuixSDK(); });
+    if (Core::IsInitialized())
+        StartQuixSDK();
+    else
+        Core::Initialize();
+}
+
+void QuixPluginsBinding::OnDestroyed()
+{
+    ReleaseGame();
+}
+
+// Each start of the services brings new ones.
+void QuixPluginsBinding::StartQuixSDK()
+{
+    isInitialized = true;
+    ListenToAds();
+    if (!RemoteValue::IsFetching())
+        RemoteValue::InitializeAndFetch();
+}
+
+void QuixPluginsBinding::ListenToAds()
+{
+    if (auto* interstitial = Interstitials()) {
+        Listen(interstitial->Clicked(), [this] { InterstitialClick(); });
+        Listen(interstitial->Showing(), [this] { InterstitialShowSuccessful(); });
+        Listen(interstitial->Finished(),
+            [this](const IInterstitialAdResult& result) { InterstitialFinished(result.WasSuccess()); });
+    }
+    if (auto* rewarded = Videos()) {
+        Listen(rewarded->Showing(), [this] {
+            if (bonusType != BonusType::none)
+                EventSystemController::SetEventSystem(false);
+        });
+        Listen(rewarded->Finished(), [this](const IRewardedAdResult& result) { VideoFinished(result); });
+    }
+    if (auto* banner = Banners())
+        Listen(banner->Showing(), [] { BannerDisplayEvent().Raise(); });
+}
+
+void QuixPluginsBinding::ReadRemoteValues()
+{
+    ReadInterstitialValues();
+    ReviewMode::Update();
+    InitializationEvent().Raise();
+}
+
+void QuixPluginsBinding::ReadInterstitialValues()
+{
+    using Remote = RemoteValue;
+    END_AD_FREE_GAMES = Remote::GetParameter("_GAME_END_AD_FREE_GAMES_NEXT_SESSIONS", 0);
+    END_AD_INTERVAL = Remote::GetParameter("_GAME_END_AD_INTERVAL", END_AD_INTERVAL);
+    END_AD_TIME_INTERVAL = Remote::GetParameter("_GAME_END_AD_TIME_INTERVAL", END_AD_TIME_INTERVAL);
+    END_AD_START_TIME_INTERVAL = Remote::GetParameter("_GAME_END_AD_START_TIME_INTERVAL", END_AD_START_TIME_INTERVAL);
+    END_AD_BLOCK_BANNER = Remote::GetParameter("_GAME_INTERSTITIAL_BLOCK_BANNER", END_AD_BLOCK_BANNER);
+    const bool needsBoth =
+        Remote::GetParameter("_GAME_INTERSTITIAL_INTERVAL_DEPENDENCY", "AND", END_AD_DEPENDENCY) == "AND";
+    interstitials = {END_AD_FREE_GAMES, END_AD_INTERVAL, END_AD_TIME_INTERVAL, needsBoth, END_AD_START_TIME_INTERVAL};
+    InterstitialIntervals::Current().Begin(interstitials);
+
+    Shared& shared = TheShared();
+    shared.areGameplayBannersEnabled =
+        Remote::GetParameter("GAMEPLAY_BANNERS_ENABLED", shared.areGameplayBannersEnabled);
+    shared.areBannersEnabled = Remote::GetParameter("BANNERS_ENABLED", shared.areBannersEnabled);
+}
+
+// Rewarded videos.
+
 Event<BonusType>& QuixPluginsBinding::OnVideoWatchedAction()
 {
     return TheShared().videoWatched;
@@ -66,36 +191,26 @@ Event<BonusType>& QuixPluginsBinding::OnVideoFailedEvent()
     return TheShared().videoFailed;
 }
 
-void QuixPluginsBinding::OnStart()
-{
-    Listen(RemoteValue::RemoteConfigLoadingSucceeded(), [] { InitializationEvent().Raise(); });
-    Listen(Core::InitializationSucceeded(), [this] { StartQuixSDK(); });
-    if (Core::IsInitialized())
-        StartQuixSDK();
-}
-
-void QuixPluginsBinding::StartQuixSDK()
-{
-    if (!std::exchange(isInitialized, true))
-        InitializationEvent().Raise();
-}
-
 bool QuixPluginsBinding::IsVideoAvailable(BonusType bonus) const
 {
-    return bonus != BonusType::none && isInitialized && startVideo;
+    if (bonus == BonusType::none || !isInitialized
+        || Engine::Application::NetworkReachability() == Engine::Reachability::None)
+        return false;
+    auto* rewarded = Videos();
+    return rewarded && rewarded->IsReady();
 }
 
 bool QuixPluginsBinding::ShowVideo(BonusType bonus)
 {
-    if (bonus == BonusType::none || bonusType != BonusType::none)
+    if (bonus == BonusType::none || bonusType != BonusType::none || !isInitialized)
         return false;
     bonusType = bonus;
-    if (isInitialized && Wallet::TrySpendTickets(1))
+    if (Wallet::TrySpendTickets(1)) {
         VideoWatchedWithSuccess();
-    else if (IsVideoAvailable(bonus))
-        startVideo(bonus);
-    else
-        VideoWatchingFailed();
+    } else {
+        HoldGame();
+        waitingForVideo = StartRoutine(CacheVideoAdAndShow(bonus));
+    }
     return true;
 }
 
@@ -108,13 +223,71 @@ void QuixPluginsBinding::AskForVideo(BonusType bonus, bool& isAsking)
         isAsking = false;
 }
 
+void QuixPluginsBinding::Silence()
+{
+    if (heldVolume < 0)
+        heldVolume = Engine::Mixer::Current().Volume();
+    Engine::Mixer::Current().SetVolume(0);
+}
+
+// To what the player has chosen.
+void QuixPluginsBinding::RestoreSound()
+{
+    if (heldVolume >= 0)
+        Engine::Mixer::Current().SetVolume(std::exchange(heldVolume, -1.0f));
+}
+
+void QuixPluginsBinding::HoldGame()
+{
+    Silence();
+    heldTimeScale = Clock::TimeScale();
+    Clock::SetTimeScale(0);
+}
+
+void QuixPluginsBinding::ReleaseGame()
+{
+    waitingForVideo.Stop();
+    RestoreSound();
+    if (heldTimeScale >= 0)
+        Clock::SetTimeScale(std::exchange(heldTimeScale, -1.0f));
+}
+
+Routine QuixPluginsBinding::CacheVideoAdAndShow(BonusType bonus)
+{
+    for (int poll = 0; poll < Polls; ++poll) {
+        if (IsVideoAvailable(bonus)) {
+            Videos()->Show(std::string(NameOf(bonus)));
+            co_return;
+        }
+        if (poll == 0)
+            ShowWindow<WaitingWindow>();
+        if (poll + 1 < Polls)
+            co_await RealSeconds(PollInterval);
+    }
+    VideoWatchingFailed();
+}
+
+void QuixPluginsBinding::VideoFinished(const IRewardedAdResult& result)
+{
+    if (result.WasRewarded())
+        VideoWatchedWithSuccess();
+    else if (result.WasSuccess())
+        VideoWatchingCanceled();
+    else
+        VideoWatchingFailed();
+}
+
 void QuixPluginsBinding::VideoWatchedWithSuccess()
 {
     GameplayInterstitials::ResetInterval();
     const BonusType bonus = std::exchange(bonusType, BonusType::none);
     if (bonus == BonusType::none)
         return;
+    if (RemoteValue::GetParameter("_GAME_INTERSTITIAL_RESET_AFTER_VIDEO", true))
+        ResetInterstitial();
     HideWindow<WaitingWindow>();
+    ReleaseGame();
+    EventSystemController::SetEventSystem(true);
     OnVideoWatchedAction().Raise(bonus);
     PlaySound("take_money");
     EventManager::SendEventVideoAdCompleted(bonus);
@@ -125,8 +298,10 @@ void QuixPluginsBinding::EndWithoutReward(const Utils::Localizations::KeyWithDef
     const BonusType bonus = std::exchange(bonusType, BonusType::none);
     if (bonus == BonusType::none)
         return;
-    OnVideoFailedEvent().Raise(bonus);
     HideWindow<WaitingWindow>();
+    ReleaseGame();
+    EventSystemController::SetEventSystem(true);
+    OnVideoFailedEvent().Raise(bonus);
     if (auto* window = FindWindow<QuestionWindow>())
         window->Show(GetLocalize(LocalizeKeys::Sorry), GetLocalize(message), GetLocalize(LocalizeKeys::Ok));
 }
@@ -141,6 +316,172 @@ void QuixPluginsBinding::VideoWatchingFailed()
     EndWithoutReward(LocalizeKeys::NoVideo);
 }
 
+// Interstitials.
+
+bool QuixPluginsBinding::CanShowInterstitialAds() const
+{
+    return !disableAllAds && !IsInReviewMode() && InterstitialIntervals::Current().IsDue(interstitials);
+}
+
+bool QuixPluginsBinding::ShowInterstitialAd(bool showWaitingScreen)
+{
+    if (!isInitialized || IsInReviewMode() || !IsInterstitialReady())
+        return false;
+    PrepareBeforeInterstitial(showWaitingScreen);
+    Interstitials()->Show(InterstitialPlacement);
+    return true;
+}
+
+bool QuixPluginsBinding::IsInterstitialReady() const
+{
+    auto* interstitial = isInitialized ? Interstitials() : nullptr;
+    if (!interstitial)
+        return false;
+    interstitial->Prepare(InterstitialPlacement);
+    return interstitial->IsReady();
+}
+
+void QuixPluginsBinding::ResetInterstitial(bool counter, bool time) const
+{
+    GameplayInterstitials::ResetInterval();
+    InterstitialIntervals::Current().Reset(interstitials, counter, time);
+}
+
+void QuixPluginsBinding::ForceInterstitialOnNextShow(bool resetAlsoTime) const
+{
+    InterstitialIntervals::Current().ForceOnNextShow(interstitials, resetAlsoTime);
+}
+
+void QuixPluginsBinding::PrepareBeforeInterstitial(bool showWaitingScreen)
+{
+    HideInterstitialWaitingScreen();
+    if (showWaitingScreen && Engine::Application::NetworkReachability() != Engine::Reachability::None
+        && RemoteValue::GetParameter("_GAME_INTERSTITIAL_WAITING_SCREEN", false))
+        waitingScreen = StartRoutine(InterstitialWaitingScreen());
+    wasShowedInterstitial = true;
+    ResetInterstitial();
+    Silence();
+}
+
+void QuixPluginsBinding::InterstitialShowSuccessful()
+{
+    if (!wasShowedInterstitial)
+        return;
+    Silence();
+    HideInterstitialWaitingScreen();
+    ResetInterstitial();
+}
+
+void QuixPluginsBinding::InterstitialClick()
+{
+    if (!wasShowedInterstitial)
+        return;
+    HideInterstitialWaitingScreen();
+    ResetInterstitial();
+}
+
+void QuixPluginsBinding::InterstitialFinished(bool wasShown)
+{
+    if (!std::exchange(wasShowedInterstitial, false))
+        return;
+    RestoreSound();
+    HideInterstitialWaitingScreen();
+    if (!wasShown)
+        return;
+    ResetInterstitial();
+    TheShared().wasInterstitialShown = true;
+}
+
+Routine QuixPluginsBinding::InterstitialWaitingScreen()
+{
+    ShowWindow<WaitingWindow>();
+    co_await Seconds(LongestWaitingScreen);
+    HideInterstitialWaitingScreen();
+}
+
+void QuixPluginsBinding::HideInterstitialWaitingScreen()
+{
+    if (!waitingScreen.IsRunning())
+        return;
+    waitingScreen.Stop();
+    HideWindow<WaitingWindow>();
+}
+
+void QuixPluginsBinding::TryShowInterstitialByAdBreak(float delay)
+{
+    if (IsInReviewMode())
+        return;
+    std::function<void()> begin;
+    if (IsVideoAvailable(BonusType::ad_breark_video_reward) && CanShowInterstitialAds()) {
+        begin = [] {
+            if (auto* window = FindWindow<AdBrakeWindow>())
+                window->TryShow();
+        };
+    } else if (CanShowInterstitialAds()) {
+        begin = [binding = Ref(*this)] {
+            if (binding)
+                binding->ShowInterstitialAd(true);
+        };
+    }
+    if (begin && Core::StagehandHost())
+        Core::StagehandHost()->InvokeAfterRealtime(std::move(begin), delay + 0.5f);
+}
+
+// Banners.
+
+Event<>& QuixPluginsBinding::BannerDisplayEvent()
+{
+    return TheShared().bannerDisplay;
+}
+
+Event<>& QuixPluginsBinding::BannerHideEvent()
+{
+    return TheShared().bannerHide;
+}
+
+bool QuixPluginsBinding::AreBannersEnabled()
+{
+    return TheShared().areBannersEnabled;
+}
+
+bool QuixPluginsBinding::AreGameplayBannersEnabled()
+{
+    return TheShared().areGameplayBannersEnabled;
+}
+
+bool QuixPluginsBinding::ShowBanner() const
+{
+    const bool isHeldBack = END_AD_BLOCK_BANNER && !TheShared().wasInterstitialShown && !IsInReviewMode();
+    if (!AreBannersEnabled() || isHeldBack || disableAllAds || !isInitialized)
+        return false;
+    if (auto* banner = Banners(); banner && banner->IsReady())
+        banner->Show();
+    return true;
+}
+
+void QuixPluginsBinding::HideBanner() const
+{
+    if (!isInitialized)
+        return;
+    if (auto* banner = Banners())
+        banner->Hide();
+    BannerHideEvent().Raise();
+}
+
+// Other services.
+
+void QuixPluginsBinding::RegisterPush() const
+{
+    if (auto* messaging = Core::GetService<Halvern::Firebase::IFirebaseMessagingService>())
+        messaging->ManualRegisterNotification();
+}
+
+void QuixPluginsBinding::ShowRODO()
+{
+    if (auto* consents = Core::GetService<Halvern::Privacy::IConsentService>())
+        consents->OpenConsentManagementAsync();
+}
+
 void QuixPluginsBinding::DisplayAppReviewPage() const
 {
     const std::string& identifier = Engine::Application::Identifier();
@@ -152,5 +493,14 @@ void QuixPluginsBinding::DisplayAppReviewPage() const
 
 void DescribeQuixPluginsBinding(Engine::Types& types)
 {
-    types.Add<QuixPluginsBinding>("QuixPluginsBinding").Base<Component>();
+    types.Add<QuixPluginsBinding>("QuixPluginsBinding")
+        .Base<Component>()
+        .Field("END_AD_FREE_GAMES", &QuixPluginsBinding::END_AD_FREE_GAMES)
+        .Field("END_AD_INTERVAL", &QuixPluginsBinding::END_AD_INTERVAL)
+        .Field("END_AD_TIME_INTERVAL", &QuixPluginsBinding::END_AD_TIME_INTERVAL)
+        .Field("END_AD_START_TIME_INTERVAL", &QuixPluginsBinding::END_AD_START_TIME_INTERVAL)
+        .Field("END_AD_DEPENDENCY", &QuixPluginsBinding::END_AD_DEPENDENCY)
+        .Field("END_AD_BLOCK_BANNER", &QuixPluginsBinding::END_AD_BLOCK_BANNER)
+        .Field("disableAllAds", &QuixPluginsBinding::disableAllAds)
+        .Operation("ShowRODO", &QuixPluginsBinding::ShowRODO);
 }

@@ -3,6 +3,7 @@
 #include "App/Modules.h"
 #include "Core/Application/Application.h"
 #include "Core/Services/Core.h"
+#include "Engine/Application/Application.h"
 #include "Engine/Base/Background.h"
 
 #include <stdexcept>
@@ -13,6 +14,7 @@ GameWorld::GameWorld()
     const std::filesystem::path content = CONTENT_FOLDER;
     Halvern::Vantor::Application::SetValues(
         {content, folders.persistent, folders.cache, content / "StreamingAssets", true});
+    Engine::Application::OverrideReachability(Engine::Reachability::LocalNetwork);
 }
 
 GameWorld::GameWorld(std::string_view scene)
@@ -25,6 +27,7 @@ GameWorld::~GameWorld()
 {
     End();
     Engine::Background::Wait();
+    Engine::Application::OverrideReachability({});
 }
 
 void GameWorld::StartServices()

@@ -167,7 +167,7 @@ void MissionWindow::ButtonNormal()
     if (!PayAndLeave(1, 1))
         return;
     PlayButtonClick();
-    const QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
+    QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
     if (binding && !(missionCompleted && CanShowRateMeWindow()))
         binding->TryShowInterstitialByAdBreak(1);
     GameplayInterstitials::ResetInterval();

@@ -42,7 +42,7 @@ struct Shared {
 
 void OfferInterstitial(float delay)
 {
-    const QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
+    QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
     if (!binding)
         return;
     if (!MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Farrowind}) || CurrentMission() != 2)

@@ -1,3 +1,4 @@
+#include "Engine/Application/Application.h"
 #include "Engine/Canvas/WorldLabel.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Store/Preferences.h"
@@ -59,9 +60,10 @@ TEST_F(RewardSpots, OnlyTheTappedCashMachinePaysAndOnlyOnce)
     EXPECT_EQ(Wallet::MoneyAmount(), 450);
     EXPECT_EQ(machine.cashText->text, "550$");
 
+    Engine::Application::OverrideReachability(Engine::Reachability::None);
     world.ClickAt({onScreen.x, onScreen.y});
+    EXPECT_TRUE(world.RunUntil([&] { return world.Shows("QuestionWindow"); }));
     world.Settle();
-    EXPECT_TRUE(world.Shows("QuestionWindow"));
     Wallet::SetTicketsAmount(1);
     QuixPluginsBinding::Instance()->ShowVideo(BonusType::video_atm_reward);
     EXPECT_EQ(Wallet::MoneyAmount(), 450);
@@ -129,7 +131,8 @@ TEST_F(RewardSpots, AFilledPileHasALimitAndTriplesForATicket)
     EXPECT_EQ(Wallet::TicketsAmount(), 1);
 
     Wallet::SetTicketsAmount(0);
-    QuixPluginsBinding::Instance()->startVideo = [](BonusType) { };
+    EXPECT_TRUE(world.RunUntil(
+        [] { return QuixPluginsBinding::Instance()->IsVideoAvailable(BonusType::video_multiplier_reward); }));
     pile.AddReward(7.9f);
     pile.ButtonVideoCollectReward();
     pile.ButtonCollectReward();

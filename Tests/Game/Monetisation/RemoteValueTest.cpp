@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+using namespace std::chrono_literals;
+
 TEST(RemoteValue, GivesTheDefaultForWhatDoesNotRead)
 {
     struct Case {
@@ -25,4 +27,41 @@ TEST(RemoteValue, GivesTheDefaultForWhatDoesNotRead)
         EXPECT_EQ(RemoteValue::GetParameter("key", "default"), text);
         EXPECT_EQ(RemoteValue::GetParameter("Key", "default"), "default");
     }
+}
+
+TEST(RemoteValue, SplitsLists)
+{
+    GameWorld world;
+    RemoteValue::RemoteConfigFetchedSuccess(
+        {{"texts", ";a;;b;"}, {"numbers", "1, 2,3"}, {"broken", "1,2,x"}, {"none", ";;"}});
+    EXPECT_EQ(RemoteValue::GetSplitParameters(';', "texts"), (std::vector<std::string>{"a", "", "b"}));
+    EXPECT_EQ(RemoteValue::GetSplitParameters(';', "none"), std::vector<std::string>());
+    EXPECT_EQ(RemoteValue::GetSplitParametersInt(',', "numbers"), (std::vector<int>{1, 2, 3}));
+    EXPECT_EQ(RemoteValue::GetSplitParametersFloat(',', "missing", "0.5"), std::vector<float>{0.5f});
+    EXPECT_EQ(RemoteValue::GetSplitParametersInt(',', "broken"), std::vector<int>());
+}
+
+TEST(RemoteValue, AFailedFetchKeepsTheValuesOfTheLast)
+{
+    GameWorld world;
+    TestFolders::Write(world.folders.content / "Core/RemoteValues.json", R"({"CORE_CONFIG_DIFF": "", "key": "3"})");
+    world.StartServices();
+    std::string told;
+    const Subscription succeeded = RemoteValue::RemoteConfigLoadingSucceeded().Subscribe([&] { told += "yes "; });
+    const Subscription failed = RemoteValue::RemoteConfigLoadingFailed().Subscribe([&] { told += "no "; });
+    RemoteValue::InitializeAndFetch();
+    EXPECT_TRUE(RemoteValue::IsFetching());
+    world.Run(1s);
+    EXPECT_EQ(RemoteValue::GetParameter("key", 0), 3);
+    RemoteValue::InitializeAndFetch();
+    EXPECT_EQ(told, "yes yes ");
+
+    TestFolders::Write(world.folders.content / "Core/RemoteValues.json", "{");
+    world.ExpectProblem("The remote values are broken");
+    world.ExpectProblem("OnFetchFailed");
+    RemoteValue::InitializeAndFetch(true);
+    world.Run(1s);
+    EXPECT_EQ(told, "yes yes no ");
+    EXPECT_EQ(RemoteValue::GetParameter("key", 0), 3);
+    EXPECT_FALSE(RemoteValue::IsFetching());
 }

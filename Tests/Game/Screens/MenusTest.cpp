@@ -1,7 +1,9 @@
 #include "Core/Services/Interfaces/IAudioService.h"
 #include "Core/Services/Interfaces/ILocalizationService.h"
+#include "Engine/Application/Application.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Sound/Mixer.h"
+#include "Engine/StandIns/StandInScreen.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Economy/Settings.h"
 #include "Game/Economy/UpgradeController.h"
@@ -74,17 +76,22 @@ TEST(QuestionWindow, TellsWhyAVideoDidNotPayAndClosesAlone)
     ScreenWorld world;
     world.Start();
     const auto& store = world.Open<StoreWindow>();
-    const auto& waiting = world.Open<WaitingWindow>();
+    const auto& waiting = world.Window<WaitingWindow>();
     QuixPluginsBinding& binding = *QuixPluginsBinding::Instance();
+    Engine::Application::OverrideReachability(Engine::Reachability::None);
     binding.ShowVideo(BonusType::video_button_reward);
     world.Settle();
+    EXPECT_TRUE(waiting.IsVisible());
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    EXPECT_TRUE(world.RunUntil([&] { return world.Window<QuestionWindow>().IsVisible(); }, 7));
+    world.Settle();
+    EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_TRUE(waiting.IsHidden());
     EXPECT_EQ(world.TextOf("QuestionWindow/Message"), "No video at the moment. Please try again.");
     world.Press(Key::Escape);
     EXPECT_TRUE(world.Window<QuestionWindow>().IsHidden());
     EXPECT_TRUE(store.IsVisible());
 
-    binding.startVideo = [](BonusType) { };
     binding.ShowVideo(BonusType::video_button_reward);
     binding.VideoWatchingCanceled();
     world.Settle();
@@ -130,7 +137,7 @@ TEST(AdBrakeWindow, RunsOutInRealTimeButWaitsForItsVideo)
     const int reward = static_cast<int>(UpgradeController::DefaultReward());
     auto& window = world.Window<AdBrakeWindow>();
     QuixPluginsBinding& binding = *QuixPluginsBinding::Instance();
-    binding.startVideo = [](BonusType) { };
+    Engine::Application::OverrideReachability(Engine::Reachability::None);
     Clock::SetTimeScale(0.5f);
     window.TryShow();
     world.Settle();
@@ -141,6 +148,10 @@ TEST(AdBrakeWindow, RunsOutInRealTimeButWaitsForItsVideo)
     binding.VideoWatchingCanceled();
     EXPECT_FALSE(world.RunUntil([&] { return window.IsHidden(); }, 4));
     EXPECT_TRUE(world.RunUntil([&] { return window.IsHidden(); }, 2));
+    ASSERT_TRUE(Engine::StandInScreen::Current()); // The interstitial in place of the offer.
+    EXPECT_TRUE(world.RunUntil([] { return Engine::StandInScreen::Current()->MayBeClosed(); }));
+    Engine::StandInScreen::Current()->Answer(Engine::StandInAnswer::Closed);
+    world.Settle();
     EXPECT_EQ(Clock::TimeScale(), 0.5f);
     EXPECT_EQ(Wallet::MoneyAmount(), 0);
     world.Press(Key::Return);

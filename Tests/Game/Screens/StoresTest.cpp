@@ -1,3 +1,4 @@
+#include "Engine/Application/Application.h"
 #include "Engine/Canvas/Controls/ScrollArea.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Economy/EquippedWeapons.h"
@@ -10,6 +11,7 @@
 #include "Game/Screens/Stores/CarStoreWindow.h"
 #include "Game/Screens/Stores/GunStoreWindow.h"
 #include "Game/Screens/Stores/StoreWindow.h"
+#include "Game/Screens/Widgets/UIVideoRewardButton.h"
 #include "Game/Screens/Widgets/WaitingWindow.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
@@ -45,12 +47,6 @@ protected:
     {
         EXPECT_TRUE(world.Window<StoreWindow>().IsVisible());
         return world.Window<StoreWindow>().scrollRect->Position().y;
-    }
-
-    static QuixPluginsBinding& WithVideos()
-    {
-        QuixPluginsBinding::Instance()->startVideo = [](BonusType) { };
-        return *QuixPluginsBinding::Instance();
     }
 
     ScreenWorld world;
@@ -240,11 +236,11 @@ TEST_F(Stores, TheMoneyForAVideoFollowsThePricesOfUpgrades)
 
 TEST_F(Stores, RefusedAndCancelledRequestsPayNothingLater)
 {
-    QuixPluginsBinding& binding = WithVideos();
+    QuixPluginsBinding& binding = *QuixPluginsBinding::Instance();
+    Engine::Application::OverrideReachability(Engine::Reachability::None); // A request then waits for some seconds.
     world.Open<StoreWindow>();
     world.Click("StoreMoney/Watch");
-    world.Click("StoreMoney/Watch");
-    world.Click("StoreDiamonds/Watch");
+    world.Find("StoreDiamonds").GetComponentInChildren<UIVideoRewardButton>()->TryWatchVideoButton();
     binding.VideoWatchedWithSuccess();
     EXPECT_EQ(Wallet::MoneyAmount(), 200);
     EXPECT_EQ(Wallet::RedDiamondsAmount(), 0);

@@ -1,3 +1,4 @@
+#include "Engine/Application/Application.h"
 #include "Game/Economy/UpgradeController.h"
 #include "Game/Economy/Wallet.h"
 #include "Game/Missions/Story/MissionTarget.h"
@@ -173,7 +174,10 @@ TEST(ResultsPage, StaysWhenThereIsNoVideo)
     StoryWorld world;
     world.Start();
     world.Win(1);
+    Engine::Application::OverrideReachability(Engine::Reachability::None);
     world.Press(Key::V);
+    EXPECT_TRUE(world.RunUntil([&] { return world.Shows("QuestionWindow"); }));
+    world.Settle();
     world.Press(Key::Return); // The message's button.
     ASSERT_TRUE(world.Window<ResultsWindow>().IsVisible());
     EXPECT_EQ(Wallet::MoneyAmount(), 0);
