@@ -14,6 +14,7 @@ void DescribeEngine(Types& types)
     DESCRIBE(Animation);
     DESCRIBE(CameraRig);
     DESCRIBE(Render);
+    DESCRIBE(VideoPlayer);
     DESCRIBE(Canvas);
     DESCRIBE(Sound);
     DESCRIBE(Input);

@@ -1,7 +1,6 @@
 #include "Engine/StandIns/StandInScreen.h"
 
 #include "Engine/Base/Clock.h"
-#include "Engine/Base/PlainLog.h"
 #include "Engine/Canvas/Label.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
@@ -12,6 +11,7 @@
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
+#include "Engine/Video/VideoPlayer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -230,8 +230,12 @@ void StandInScreen::ShowPicture()
     std::ifstream file(request.file, std::ios::binary);
     const std::string content{std::istreambuf_iterator<char>(file), {}};
     shownPicture = Texture::Decode({reinterpret_cast<const std::uint8_t*>(content.data()), content.size()});
-    if (!shownPicture && !request.file.empty())
-        PlainLog::Warning("The file \"" + request.file + "\" is no picture that can be shown.");
+    if (!shownPicture && !request.file.empty()) {
+        auto& video = Object().AddComponent<VideoPlayer>();
+        video.isLooping = true;
+        if (video.Play(request.file))
+            video.target = *(shownPicture = std::make_unique<Texture>(1, 1, std::vector<std::uint8_t>{0, 0, 0, 255}));
+    }
     picture->texture = shownPicture.get();
     picture->Object().SetActive(shownPicture != nullptr);
 }

@@ -32,7 +32,7 @@ struct StandInSwitch {
 struct StandInRequest {
     std::string title;
     std::string text;
-    std::string file;                    // A picture, by its path in the file system.
+    std::string file;                    // A picture or a video, by its path in the file system.
     std::vector<std::string> buttons;    // Enter presses the first.
     std::vector<StandInSwitch> switches; // Only on a whole screen.
     StandInPlace place = StandInPlace::Whole;

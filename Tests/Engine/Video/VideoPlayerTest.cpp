@@ -1,0 +1,60 @@
+#include "Engine/Video/VideoPlayer.h"
+
+#include "Engine/Names.h"
+#include "TestSupport/TestFolders.h"
+#include "TestSupport/TestWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace Engine;
+using namespace std::chrono_literals;
+
+namespace {
+
+// Ten frames in a second, each brighter than the one before.
+std::string FilmOfTenFrames()
+{
+    std::string film = "YUV4MPEG2 W16 H8 F10:1 Ip A1:1 C420jpeg\n";
+    for (int frame = 0; frame < 10; frame++)
+        film += "FRAME\n" + std::string(16 * 8, static_cast<char>(16 + frame * 20)) + std::string(2 * 8 * 4, '\x80');
+    return film;
+}
+
+} // namespace
+
+TEST(VideoPlayer, ShowsEachFrameAtItsTimeWhileTheGameStandsStill)
+{
+    TestWorld world;
+    const TestFolders folders;
+    const auto file = folders.persistent / "film.y4m";
+    TestFolders::Write(file, FilmOfTenFrames());
+    Texture texture;
+    auto& player = SceneObject::Create("Player").AddComponent<VideoPlayer>();
+    player.target = texture;
+    int ends = 0;
+    player.Listen(player.LoopPointReached(), [&] { ends++; });
+    Clock::SetTimeScale(0);
+
+    ASSERT_TRUE(player.Play(file.string()));
+    world.Run(0.35s);
+    ASSERT_EQ(texture.Width(), 16);
+    ASSERT_EQ(texture.Height(), 8);
+    EXPECT_NEAR(texture.Pixels()[0], 3 * 23.3, 3);
+    world.Run(0.5s);
+    EXPECT_NEAR(texture.Pixels()[0], 8 * 23.3, 3);
+    EXPECT_EQ(ends, 0);
+    world.Run(0.3s);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(player.IsPlaying());
+
+    player.isLooping = true;
+    player.Play(file.string());
+    world.Run(2.3s);
+    EXPECT_EQ(ends, 3);
+    EXPECT_TRUE(player.IsPlaying());
+    EXPECT_LT(texture.Pixels()[0], 80);
+
+    TestFolders::Write(file, "no video");
+    world.ExpectProblem("is no video that can be played.");
+    EXPECT_FALSE(player.Play(file.string()));
+}
