@@ -22,7 +22,8 @@ struct Shared {
     Parameters conversionData;
     Parameters deepLinkData;
     bool hasConversionData = false;
-    bool appsFlyerStarted = false;
+    bool appsFlyerStarted = false;             // Or about to be.
+    bool isAttributionProviderStarted = false; // What was gathered has been sent.
 };
 
 Shared& Statics()
@@ -91,6 +92,8 @@ void AppsFlyerService::Initialize()
 
 void AppsFlyerService::Deinitialize()
 {
+    // Nobody will bring the rest of a start that is under way.
+    Statics().appsFlyerStarted = Statics().isAttributionProviderStarted;
     subscriptions.Clear();
     waitingForConsent = {};
     waitingForToken = {};
@@ -146,7 +149,7 @@ void AppsFlyerService::OnAdditionalDataGathered(const Parameters& additionalData
         Log::Info("AppsFlyerService :: SetAdditionalData :: Additional data is empty.");
     else
         SetAdditionalData(additionalData);
-    isAttributionProviderStarted = true;
+    Statics().isAttributionProviderStarted = true;
     SetUserInviteAttribution();
     Call("startSDK");
     SetUninstallToken();
@@ -204,6 +207,11 @@ void AppsFlyerService::SetAdditionalData(const Parameters& additionalData)
     Log::InfoFormat(
         "AppsFlyerService :: SetAdditionalData :: Setting  '{0}' additional data parameters.", additionalData.size());
     Call("setAdditionalData", Json::SerializeToString(additionalData));
+}
+
+bool AppsFlyerService::IsAttributionProviderStarted() const
+{
+    return Statics().isAttributionProviderStarted;
 }
 
 std::string AppsFlyerService::UniqueDeviceId() const

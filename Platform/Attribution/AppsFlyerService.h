@@ -25,7 +25,7 @@ public:
     Engine::Event<>& AttributionProviderStarted() override { return attributionProviderStarted; }
 
     ConversionStatus ConversionDataStatus() const override { return conversionDataStatus; }
-    bool IsAttributionProviderStarted() const override { return isAttributionProviderStarted; }
+    bool IsAttributionProviderStarted() const override;
     std::string UniqueDeviceId() const override;
     const Parameters& ConversionData() const override;
     DeepLinkStatus DeepLinkDataStatus() const override { return deepLinkDataStatus; }
@@ -54,7 +54,6 @@ private:
     std::shared_ptr<AppsFlyerConfigNode> configNode;
     AppsFlyerAdditionalDataController additionalDataController{3};
     bool hasCustomUserId = false;
-    bool isAttributionProviderStarted = false;
     ConversionStatus conversionDataStatus = ConversionStatus::Unspecified;
     DeepLinkStatus deepLinkDataStatus = DeepLinkStatus::Unspecified;
 

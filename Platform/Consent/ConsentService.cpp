@@ -61,7 +61,7 @@ void ConsentService::CreateConsentViewInfos()
         if (entry.consentViewTypeName.empty())
             continue;
         const Engine::Type* type = ReflectionUtility::GetTypeIncludingFormerNames(entry.consentViewTypeName);
-        if (!type || !type->Is(Engine::TypeOf<IConsentView>())) {
+        if (!type || !type->CanCreate() || !type->Is(Engine::TypeOf<IConsentView>())) {
             Log::ErrorFormat("ConsentService consent view type '{0}' not found. Check 'ConsentConfigNode'.",
                 entry.consentViewTypeName);
             continue;

@@ -104,6 +104,11 @@ TEST_F(AttributionTest, StartsOnceWhenTheUserHasBeenAsked)
     Service().StartAttributionProvider();
     EXPECT_EQ(started, 1);
     EXPECT_THAT(TakeCalls(), ElementsAre("setCustomerUserId", "startSDK", "updateServerUninstallToken"));
+
+    // Who waits for the provider must not wait forever after the services have started anew.
+    Core::Deinitialize([] { Core::Initialize(); });
+    world.RunFrames(10);
+    EXPECT_TRUE(Service().IsAttributionProviderStarted());
 }
 
 TEST_F(AttributionTest, WaitsForACustomUserIdWhereOneIsRequired)
