@@ -3,6 +3,7 @@
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Screens/Kit/KeyCap.h"
 #include "Game/Screens/Kit/TakesKeys.h"
@@ -14,6 +15,7 @@
 #include "Game/Shell/Controls/InputWrapper.h"
 #include "Game/Shell/World/SceneLoader.h"
 #include "Game/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Vehicles/Seats/VehicleSync.h"
 
 #include <algorithm>
 #include <utility>
@@ -82,6 +84,7 @@ void DesktopControls::LetGo()
     if (std::exchange(isIdle, true))
         return;
     GameInput::Ins->ReleaseControls();
+    steering = 0;
     Input::CaptureMouse(false);
     dragged.reset();
     lookingFinger.reset();
@@ -107,12 +110,26 @@ void DesktopControls::Drive()
         input.ChangeIsSteeringWheelHold(pedal != 0);
     if (pedal != 0)
         input.ChangeGearInput(pedal > 0 ? 1 : -1);
-    const float steering = isInCar ? InputWrapper::GetAxis("Horizontal") : 0;
+    steering = isInCar ? TurnWheel(InputWrapper::GetAxis("Horizontal"), driver->myVehicle->Object()) : 0;
     if (HasNews(isSteering, steering != 0))
         input.ChangeSteerValue(steering);
     const bool brakes = isInCar && Input::IsHeld(Key::Space);
     if (HasNews(isBraking, brakes))
         input.ChangeBrakingForceInput(brakes ? 1 : 0);
+}
+
+// A key is either down or up, so it turns the wheel as a hand would: at once when parking, gently at speed. It lets the
+// wheel go back twice as fast.
+float DesktopControls::TurnWheel(float wanted, const SceneObject& car) const
+{
+    constexpr float parking = 0.05f; // Seconds from the middle to the end.
+    constexpr float speeding = 0.2f;
+    constexpr float speed = 20; // Metres a second.
+    const auto* body = car.GetComponent<RigidBody>();
+    float secondsToLock = Lerp(parking, speeding, body ? body->Velocity().Length() / speed : 0);
+    if (wanted * steering <= 0 && steering != 0)
+        secondsToLock /= 2;
+    return MoveTowards(steering, wanted, Clock::FrameTime() / secondsToLock);
 }
 
 void DesktopControls::GetInOrOut()

@@ -19,6 +19,7 @@ private:
     void LetGo();
     void Move();
     void Drive();
+    float TurnWheel(float wanted, const SceneObject& car) const;
     static void GetInOrOut();
     void UseHands();
     void UseMouse();
@@ -29,6 +30,7 @@ private:
     bool isMoving = false;
     bool isOnPedal = false;
     bool isSteering = false;
+    float steering = 0; // -1 to 1, as the keys have turned the wheel.
     bool isBraking = false;
     bool isLooking = false;
     bool isBeating = false;

@@ -81,8 +81,6 @@ void CarController::OnStart()
         return SetEnabled(false);
     }
     vehicleSync = Object().GetComponent<VehicleSync>();
-    for (const Ref<WheelCollider>& wheel : wheelsCollider)
-        wheel->sidewaysStiffness = sidewaysFrictionStiffness;
     if (!stopCar)
         engineSound.Start(Object());
     CallLater(&CarController::RaiseSpeedCap, 0, SpeedCapEvery);
@@ -126,7 +124,7 @@ void CarController::CmdHorn(int hornID, Vector3 position, const Quaternion& rota
 void CarController::LetGo()
 {
     horizontalInput = verticalInput = 0;
-    activeSlowdown = areBrakeLightsOn = areReverseLightsOn = false;
+    activeSlowdown = isHandBrakeOn = areBrakeLightsOn = areReverseLightsOn = false;
     interval = 0;
 }
 
@@ -167,6 +165,7 @@ void CarController::ReadControls()
         verticalInput = input.gear > 0 ? 1 : ReverseThrottle;
     activeSlowdown = !input.isSteeringWheelHold && input.brakingForceInput == 0 && input.steerValue == 0;
     brakingForceInput = input.brakingForceInput;
+    isHandBrakeOn = brakingForceInput > 0;
 
     // The other gear first stops the car.
     const float ahead = Dot(body->Velocity(), Object().Forward());
@@ -250,9 +249,15 @@ void CarController::Drive()
         currentbreakForce = GentleBrake;
     else
         currentbreakForce = std::max(brakingForce * brakingForceInput, isDriven ? 0 : GentleBrake);
-    for (const Ref<WheelCollider>& wheel : wheelsCollider) {
-        wheel->motorTorque = calTorque;
-        wheel->brakeTorque = currentbreakForce;
+    // In a bend the brake control is a hand brake: it leaves the front wheels free, and the rear ones slide.
+    constexpr float slidingGrip = 0.4f;
+    const float slide = isHandBrakeOn ? std::abs(horizontalInput) : 0;
+    for (std::size_t i = 0; i < WheelCount; i++) {
+        const bool isFront = i < 2;
+        WheelCollider& wheel = *wheelsCollider[i];
+        wheel.motorTorque = calTorque;
+        wheel.brakeTorque = currentbreakForce * (isFront ? 1 - slide : 1);
+        wheel.sidewaysStiffness = sidewaysFrictionStiffness * (isFront ? 1 : Lerp(1, slidingGrip, slide));
     }
 }
 

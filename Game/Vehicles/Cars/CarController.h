@@ -107,6 +107,7 @@ private:
     float lyingSeconds = 0;
     float prevDriftError = 0;
     bool activeSlowdown = false;
+    bool isHandBrakeOn = false;
     bool areBrakeLightsOn = false;
     bool areReverseLightsOn = false;
 };

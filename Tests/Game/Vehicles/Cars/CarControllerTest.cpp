@@ -66,6 +66,50 @@ TEST(CarController, EveryCarSlidesRoundABendAndStraightensOut)
     }
 }
 
+TEST(CarController, KeysSteerGentlyAtSpeedAndTheBendEndsWithThem)
+{
+    for (const auto [speed, tapTurns] : {std::pair{50.0f, 8.5f}, {70.0f, 7.0f}}) {
+        SCOPED_TRACE(speed);
+        CarYard yard;
+        CarYard::Widen();
+        yard.GetIn();
+        yard.SetSpeed(speed);
+        yard.Hold({Key::W, Key::D}, 0.1s);
+        yard.Hold({Key::W}, 1s);
+        EXPECT_GT(yard.object.EulerAngles().y, 1);
+        EXPECT_LT(yard.object.EulerAngles().y, tapTurns);
+
+        yard.object.SetEulerAngles({});
+        yard.SetSpeed(speed);
+        for (int i = 0; i < 200 && yard.object.EulerAngles().y < 70; i++)
+            yard.Hold({Key::W, Key::D}, 0.02s);
+        yard.Hold({Key::W}, 1.5s);
+        EXPECT_NEAR(yard.object.EulerAngles().y, 80, 15);
+    }
+}
+
+TEST(CarController, TheBrakeSlidesTheTailRoundABendAndStopsTheCarOnAStraight)
+{
+    CarYard yard;
+    CarYard::Widen();
+    yard.GetIn();
+    yard.SetSpeed(60);
+    yard.Hold({Key::W, Key::D}, 0.3s);
+    yard.Hold({Key::W, Key::D, Key::Space}, 0.5s);
+    const auto slip = [&] { return Angle(yard.body.Velocity(), yard.object.Forward()); };
+    EXPECT_GT(slip(), 12);
+    EXPECT_GT(yard.object.EulerAngles().y, 45);
+    EXPECT_GT(yard.Speed(), 30);
+    yard.Hold({Key::W}, 0.7s);
+    EXPECT_LT(slip(), 2);
+
+    yard.SetSpeed(60);
+    const Vector3 start = yard.object.Position();
+    yard.Hold({Key::Space}, 2s);
+    EXPECT_NEAR(yard.Speed(), 0, 0.1f);
+    EXPECT_LT(Distance(yard.object.Position(), start), 12);
+}
+
 TEST(CarController, TheOtherGearBrakesFirstThenReversesWithItsLights)
 {
     CarYard yard;
