@@ -29,12 +29,16 @@ constexpr float StopLine = 4.5f;     // Before a junction, so that people can cr
 constexpr float AskingDistance = 20; // Before a junction.
 constexpr float ProbeSpacing = 1.5f;
 constexpr float ProbeRadius = 1.2f;
+constexpr float PassingOffset = 2.8f; // From the middle of its lane; it leaves room for oncoming cars.
+constexpr float PassingHeadway = 6;   // Room to swing out.
+constexpr float CarRoom = 7;          // That a car takes up in a queue.
 
 constexpr float Deceleration = 4;     // Metres a second, each second.
 constexpr float StandingSpeed = 0.3f; // Metres a second.
 constexpr float FullBend = 35;        // Degrees between its nose and the road ahead.
 constexpr int StepsBetweenLooks = 8;
 constexpr float SecondsBetweenHonks = 5;
+constexpr float SecondsBeforePassing = 3;
 
 // What is in the way at this point of the road. The dead would hold up the traffic for ever.
 const SceneObject* ObstacleAt(Vector3 point, const SceneObject& self)
@@ -48,6 +52,18 @@ const SceneObject* ObstacleAt(Vector3 point, const SceneObject& self)
             return &object;
     }
     return nullptr;
+}
+
+bool Stands(const SceneObject& vehicle)
+{
+    const auto* body = vehicle.GetComponent<RigidBody>();
+    return !body || body->Velocity().Length() < 1;
+}
+
+// It belongs to no queue that will move on.
+bool IsLeftStanding(const SceneObject& obstacle)
+{
+    return !obstacle.GetComponent<Health>() && !obstacle.GetComponent<TrafficCar>() && Stands(obstacle);
 }
 
 // Pedestrians take their rests wherever they are, on a crossing too.
@@ -121,7 +137,7 @@ void TrafficCar::StartDriving(AIWaypointSystem& from, float metres)
     Object().SetPose(place, Quaternion::LookRotation(route.At(metres + 1) - place));
     Object().SetActive(true);
     LeaveJunction();
-    standingSeconds = 0;
+    standingSeconds = passedMark = 0;
     stepsUntilLook = 0;
     isHeldUp = false;
     isDriving = car && car->Body();
@@ -184,20 +200,57 @@ void TrafficCar::LookAhead()
     haltMark = std::min(AskForJunction(), route.End() - HalfLength);
     isHeldUp = false;
     const float speed = car->Body()->Velocity().Length();
-    const float farthest = std::min(here + speed * speed / (2 * Deceleration) + 2 * ProbeSpacing, haltMark) + Headway;
-    // The probes keep their places on the road, or the halt would move along with the car.
-    for (int probe = RoundToInt((here + HalfLength) / ProbeSpacing); !isHeldUp; probe++) {
+    const float farthest = std::min(here + speed * speed / (2 * Deceleration) + 2 * ProbeSpacing, haltMark);
+    const auto [obstacle, mark] = FindObstacle(here + HalfLength, farthest + PassingHeadway);
+    if (!obstacle)
+        return;
+    const bool canPass = IsLeftStanding(*obstacle);
+    if (canPass && (standingSeconds > SecondsBeforePassing || here < passedMark) && PlanToPass(mark))
+        return;
+    const float headway = canPass ? PassingHeadway : Headway;
+    if (mark > farthest + headway)
+        return;
+    isHeldUp = true;
+    haltMark = mark - headway;
+    if (speed < speedLimit / 2 && (Player::IsPlayer(*obstacle) || MoveOnDawdler(*obstacle)))
+        Honk();
+}
+
+// The place on the road, or beside its lane while it passes what stands there.
+Vector3 TrafficCar::WayAt(float mark) const
+{
+    const Vector3 place = route.At(mark);
+    if (mark >= passedMark)
+        return place;
+    const Vector3 right = Cross(Vector3::Up(), route.At(mark + 1) - route.At(mark - 1)).Normalized();
+    return place - right * PassingOffset;
+}
+
+// With its mark. The probes keep their places on the road, or the halt would move along with the car.
+std::pair<const SceneObject*, float> TrafficCar::FindObstacle(float from, float to) const
+{
+    for (int probe = RoundToInt(from / ProbeSpacing);; probe++) {
         const float mark = static_cast<float>(probe) * ProbeSpacing;
-        if (mark > farthest)
-            return;
-        const SceneObject* obstacle = ObstacleAt(route.At(mark), Object());
-        if (!obstacle)
-            continue;
-        isHeldUp = true;
-        haltMark = mark - Headway;
-        if (speed < speedLimit / 2 && (Player::IsPlayer(*obstacle) || MoveOnDawdler(*obstacle)))
-            Honk();
+        const SceneObject* obstacle = mark > to ? nullptr : ObstacleAt(WayAt(mark), Object());
+        if (obstacle || mark > to)
+            return {obstacle, mark};
     }
+}
+
+// Around what stands at this mark, if there is room beside it and behind it.
+bool TrafficCar::PlanToPass(float mark)
+{
+    constexpr float longest = 15;
+    constexpr float swingsBack = 4;
+    float end = mark;
+    while (end < mark + longest && ObstacleAt(route.At(end), Object()))
+        end += ProbeSpacing;
+    const float before = std::exchange(passedMark, end + HalfLength + swingsBack);
+    const bool isFree = !FindObstacle(route.Progress() + HalfLength, passedMark + HalfLength).first
+        && !ObstacleAt(route.At(end + HalfLength), Object());
+    if (!isFree)
+        passedMark = before;
+    return isFree;
 }
 
 float TrafficCar::AskForJunction()
@@ -210,6 +263,10 @@ float TrafficCar::AskForJunction()
     const auto crossing = claimed ? claimed : route.NextCrossing();
     if (!crossing || crossing->entry > here + AskingDistance)
         return route.End();
+    if (here < crossing->entry - HalfLength && !IsExitFree(*crossing)) {
+        LeaveJunction();
+        return crossing->entry - StopLine;
+    }
     if (claimed || !isQueuing) {
         std::vector<Vector3> way;
         const float from = std::max(crossing->entry, here);
@@ -219,6 +276,23 @@ float TrafficCar::AskForJunction()
         RightOfWay::Current().Claim(*this, crossing->entryPlace, std::move(way));
     }
     return RightOfWay::Current().MayGo(*this) ? route.End() : crossing->entry - StopLine;
+}
+
+// Else it would stand in everybody's way. Whoever drives ahead of it will need room there too.
+bool TrafficCar::IsExitFree(const TrafficRoute::Crossing& crossing) const
+{
+    float end = crossing.exit + CarRoom;
+    const SceneObject* last = nullptr;
+    for (float mark = crossing.entry; mark < end; mark += ProbeSpacing) {
+        const SceneObject* obstacle = ObstacleAt(route.At(mark), Object());
+        if (!obstacle || obstacle == last || obstacle->GetComponent<Health>())
+            continue;
+        if (Stands(*obstacle))
+            return false;
+        last = obstacle;
+        end += CarRoom;
+    }
+    return true;
 }
 
 void TrafficCar::Honk()
@@ -233,7 +307,7 @@ void TrafficCar::Honk()
 void TrafficCar::Steer(float speed)
 {
     const float lead = 4 + 0.25f * speed; // Metres.
-    const Vector3 goal = Object().ToLocal(route.At(route.Progress() + lead)).Flat();
+    const Vector3 goal = Object().ToLocal(WayAt(route.Progress() + lead)).Flat();
     const float degrees = std::atan2(2 * Wheelbase * goal.x, goal.SquaredLength()) * RadiansToDegrees;
     car->horizontalInput = std::clamp(degrees / car->maxSteerAngle, -1.0f, 1.0f);
 }

@@ -2,6 +2,8 @@
 
 #include "Game/Vehicles/Traffic/TrafficRoute.h"
 
+#include <utility>
+
 class ButtonVehicle;
 class CarController;
 class PlayerAI;
@@ -9,8 +11,8 @@ class VehicleEnter;
 class VehicleSync;
 
 // Drives a car of the road traffic: it keeps its lane and its distance, takes its turn at junctions, and stops and
-// honks for the player. Nobody can sit in it. A whole arcade car sleeps below it, which takes its place, with a real
-// driver, when somebody opens the door.
+// honks for the player. It drives round a vehicle that was left standing. Nobody can sit in it. A whole arcade car
+// sleeps below it, which takes its place, with a real driver, when somebody opens the door.
 class TrafficCar final : public Component {
 public:
     static constexpr int CallOrder = -20; // Before the controller, which reads what this decides.
@@ -40,8 +42,12 @@ private:
     void Offer(VehicleSync& sleeper);
     Routine SeatFigure();
     void LookAhead();
+    Vector3 WayAt(float mark) const;
+    std::pair<const SceneObject*, float> FindObstacle(float from, float to) const;
+    bool PlanToPass(float mark);
     // The mark up to which a junction lets it drive.
     float AskForJunction();
+    bool IsExitFree(const TrafficRoute::Crossing& crossing) const;
     void LeaveJunction();
     void Honk();
     void Steer(float speed);
@@ -52,6 +58,7 @@ private:
     TrafficRoute route;
     std::optional<TrafficRoute::Crossing> claimed;
     float haltMark = 0;   // Where its middle must come to a stand.
+    float passedMark = 0; // Up to there it drives beside its lane, past a vehicle that stands in it.
     float speedLimit = 0; // Metres a second.
     float standingSeconds = 0;
     double nextHonk = 0;

@@ -1,3 +1,4 @@
+#include "Game/People/AIWaypointSystem.h"
 #include "Game/Town/Streets/Streets.h"
 #include "Game/Vehicles/Cars/CarController.h"
 #include "Game/Vehicles/Damage/VehicleHealth.h"
@@ -7,6 +8,8 @@
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
+
+#include <algorithm>
 
 using namespace std::chrono_literals;
 
@@ -31,6 +34,15 @@ CarAI& AddComputerCar(GameWorld& world, const char* make, float kilometresPerHou
     driver.desiredSpeed = kilometresPerHour;
     driver.AllowDriving();
     return driver;
+}
+
+TrafficCar& SendOut(GameWorld& world, const Streets& streets, const char* make, Vector3 near)
+{
+    auto& car = *world.Spawn(std::string("Vehicles/Traffic/") + make).GetComponent<TrafficCar>();
+    car.StartDriving(*std::ranges::min(streets.Object().Find("Lanes")->GetComponentsInChildren<AIWaypointSystem>(), {},
+                         [&](const auto* waypoint) { return Distance(waypoint->Object().Position(), near); }),
+        0);
+    return car;
 }
 
 } // namespace
@@ -62,6 +74,43 @@ TEST(CarAI, LapsTheRingCleanlyAtRacingSpeeds)
         EXPECT_EQ(car.GetComponent<VehicleHealth>()->currentHealth, 100);
         DestroyNow(&car);
     }
+}
+
+TEST(TownTraffic, DrivesRoundACarThatWasLeftInItsLane)
+{
+    GameWorld world;
+    const auto& streets = *world.Spawn("Grounds/Town").Find("Streets")->GetComponent<Streets>();
+    const SceneObject& left = world.Spawn("Vehicles/Cars/Hatchback", {67.5f, 0, 18});
+    TrafficCar& car = SendOut(world, streets, "Coupe", {67.5f, 0, 42});
+    for (int i = 0; i < 150 && car.Object().Position().z > 5; i++) {
+        world.Run(0.1s);
+        ASSERT_TRUE(IsOnTheRoad(car.Object(), streets));
+    }
+    EXPECT_LT(car.Object().Position().z, 5);
+    EXPECT_NEAR(car.Object().Position().x, 67.5f, 1.2f);
+    EXPECT_EQ(left.GetComponent<VehicleHealth>()->currentHealth, 100);
+    EXPECT_LT(Distance(left.Position(), {67.5f, 0, 18}), 0.05f);
+}
+
+TEST(TownTraffic, KeepsAJunctionClearWhenTheStreetBehindItIsFull)
+{
+    GameWorld world;
+    const auto& streets = *world.Spawn("Grounds/Town").Find("Streets")->GetComponent<Streets>();
+    for (const float x : {66.5f, 70.0f, 73.5f})
+        world.Spawn("Vehicles/Cars/Van", {x, 0, 22});
+    std::vector<TrafficCar*> cars;
+    for (int i = 0; i < 10; i++) {
+        cars.push_back(&SendOut(world, streets, "Hatchback", {40, 0, 47.5f}));
+        world.Run(5s);
+    }
+    world.Run(10s);
+    int waiting = 0;
+    for (const TrafficCar* car : cars) {
+        const Vector3 fromMiddle = car->Object().Position() - Vector3{70, 0, 50};
+        EXPECT_FALSE(car->StandingSeconds() > 5 && fromMiddle.Length() < 8);
+        waiting += car->StandingSeconds() > 5;
+    }
+    EXPECT_GT(waiting, 2);
 }
 
 TEST(LongTraffic, FlowsForTenMinutes)
