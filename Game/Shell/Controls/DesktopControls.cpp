@@ -118,18 +118,17 @@ void DesktopControls::Drive()
         input.ChangeBrakingForceInput(brakes ? 1 : 0);
 }
 
-// A key is either down or up, so it turns the wheel as a hand would: at once when parking, gently at speed. It lets the
-// wheel go back twice as fast.
+// A key is either down or up, so it turns the wheel as a hand would: at once when parking, gently at speed. The wheel
+// springs back by itself.
 float DesktopControls::TurnWheel(float wanted, const SceneObject& car) const
 {
     constexpr float parking = 0.05f; // Seconds from the middle to the end.
     constexpr float speeding = 0.2f;
     constexpr float speed = 20; // Metres a second.
     const auto* body = car.GetComponent<RigidBody>();
-    float secondsToLock = Lerp(parking, speeding, body ? body->Velocity().Length() / speed : 0);
-    if (wanted * steering <= 0 && steering != 0)
-        secondsToLock /= 2;
-    return MoveTowards(steering, wanted, Clock::FrameTime() / secondsToLock);
+    const float secondsToLock = Lerp(parking, speeding, body ? body->Velocity().Length() / speed : 0);
+    const float from = wanted * steering > 0 ? steering : 0;
+    return MoveTowards(from, wanted, Clock::FrameTime() / secondsToLock);
 }
 
 void DesktopControls::GetInOrOut()

@@ -5,6 +5,7 @@ void DescribeShellProps(Engine::Types& types)
     DESCRIBE(DisableAfter);
     DESCRIBE(KinematicRigidbodyActivator);
     DESCRIBE(KinematicRigidbodyController);
+    DESCRIBE(KnockablePost);
     DESCRIBE(Markers);
     DESCRIBE(SetLayer);
 }

@@ -32,9 +32,10 @@ constexpr std::size_t WheelCount = 4;
 constexpr float ReverseThrottle = -0.7f;
 constexpr float GentleBrake = 300; // Newton metres a wheel: slows a coasting car, and holds a parked one.
 constexpr float EmptyDamping = 0.5f;
-constexpr float HarmlessBump = 10; // Metres a second.
-constexpr int HurtingSpeed = 11;   // Kilometres an hour.
-constexpr float SpeedCapEvery = 3; // Seconds.
+constexpr float HarmlessBump = 10;  // Metres a second.
+constexpr float LightShare = 0.05f; // Of a car's mass.
+constexpr int HurtingSpeed = 11;    // Kilometres an hour.
+constexpr float SpeedCapEvery = 3;  // Seconds.
 
 float WithoutTremble(float value)
 {
@@ -329,8 +330,11 @@ void CarController::TakeBlow(const Contact& contact)
         return;
     ShowEffect(hitEffect, contact);
     const float speed = contact.relativeVelocity.Length();
+    // What flies off hurts no car, however fast it drives: a cone, a lamp post, rubble.
+    const RigidBody* other = contact.otherBody;
+    const bool givesWay = !person && other && !other->IsKinematic() && other->Mass() < Body()->Mass() * LightShare;
     int damage = 0;
-    if (speed > HarmlessBump) {
+    if (speed > HarmlessBump && !givesWay) {
         OnVehicleCollision.Raise();
         damage = Amounts::Whole(speed);
     }

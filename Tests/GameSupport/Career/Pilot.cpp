@@ -2,6 +2,7 @@
 
 #include "Career/Me.h"
 #include "Career/Surroundings.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Game/Shell/Character/Player.h"
 #include "Game/Shell/Character/PlayerInteraction.h"
 #include "Game/Vehicles/Machines/VehicleController.h"
@@ -53,11 +54,17 @@ bool Pilot::GoTo(Vector3 place, float within, const SceneObject* boundFor)
     return false;
 }
 
-void Pilot::RaceAt(Vector3 place)
+void Pilot::RaceAt(Vector3 place, float speed)
 {
     WatchProgress();
-    const int right = SignOf(TurnTo(Me::Body(), place), 3);
-    hands.Steer(Clock::Time() < backingUntil ? DrivingKeys::Steering{-1, -right} : DrivingKeys::Steering{1, right});
+    // The car goes on turning for a moment when he has let go.
+    constexpr float foresight = 0.12f; // Seconds.
+    const auto* body = Me::Body().GetComponent<RigidBody>();
+    const float turn = TurnTo(Me::Body(), place) - (body ? body->AngularVelocity().y : 0) * foresight;
+    const int right = SignOf(turn, 3);
+    hands.Steer(Clock::Time() < backingUntil
+            ? DrivingKeys::Steering{-1, -right}
+            : DrivingKeys::Steering{Me::Speed() > speed + 1 ? -1 : Me::Speed() < speed, right});
 }
 
 bool Pilot::Stop()

@@ -17,8 +17,8 @@ public:
     // For one frame. True, with the brakes on, once he is within so many metres. He does not go round the object that
     // he is bound for.
     bool GoTo(Vector3 place, float within, const SceneObject* boundFor = nullptr);
-    // For one frame: straight at it, with the throttle down.
-    void RaceAt(Vector3 place);
+    // For one frame: straight at it, at so many metres a second if the car can.
+    void RaceAt(Vector3 place, float speed);
     // For one frame. True once he stands.
     bool Stop();
     // For one frame. True once he is on foot.

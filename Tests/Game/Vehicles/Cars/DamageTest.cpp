@@ -206,6 +206,27 @@ TEST(VehicleParticle, UsesFourSparksInTurn)
     }
 }
 
+TEST(KnockablePost, FallsForAFastCarWithoutHurtingItAndStandsUpWhenNobodyIsNear)
+{
+    for (const auto [speed, falls] : {std::pair{60.0f, true}, {10.0f, false}}) {
+        SCOPED_TRACE(speed);
+        CarYard yard;
+        CarYard::Widen();
+        const SceneObject& lamp = yard.Spawn("Town/Street/Lamp", {0, 0, 7});
+        yard.GetIn();
+        yard.SetSpeed(speed);
+        yard.car.maxSpeedKMH = speed;
+        yard.Hold({Key::W}, 2s);
+        EXPECT_EQ(lamp.Up().y < 0.5f, falls);
+        EXPECT_EQ(yard.object.Position().z > 15, falls);
+        EXPECT_EQ(yard.health.currentHealth, 100);
+        yard.object.SetPosition({200, 0, 0});
+        yard.Run(11s);
+        EXPECT_NEAR(lamp.Up().y, 1, 0.001f);
+        EXPECT_LT(Distance(lamp.Position(), {0, 0, 7}), 0.001f);
+    }
+}
+
 TEST(ClampSpeed, CutsTheSpeedAndKeepsTheDirection)
 {
     GameWorld world;

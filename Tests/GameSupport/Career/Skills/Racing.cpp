@@ -31,6 +31,21 @@ bool Racing::BuyTurbo()
     return TurboPrice() > 0 && button && button->IsEnoughMoney() && hands.Click(button->Object());
 }
 
+// Metres a second, for the bend that begins at the next point.
+float Racing::SafeSpeed() const
+{
+    constexpr float bendSpeed = 16;
+    constexpr float slowing = 5;
+    constexpr float straight = 15; // Degrees.
+    constexpr float flatOut = 100;
+    if (line.size() < 2)
+        return flatOut;
+    const Vector3 way = (line[0] - Me::Body().Position()).Flat();
+    if (Engine::Angle(way, (line[1] - line[0]).Flat()) < straight)
+        return flatOut;
+    return std::sqrt(bendSpeed * bendSpeed + 2 * slowing * way.Length());
+}
+
 void Racing::Work(Vector3)
 {
     if (race->raceFinished) {
@@ -42,5 +57,5 @@ void Racing::Work(Vector3)
     constexpr float turnsIn = 12; // Metres.
     if (line.size() > 1 && Me::WayTo(line.front()) < turnsIn)
         line.pop_front();
-    pilot.RaceAt(line.front());
+    pilot.RaceAt(line.front(), SafeSpeed());
 }

@@ -6,7 +6,7 @@
 
 class MissionGenericRacing;
 
-// Takes his car, buys the turbo that he needs if he can, and drives the rivals' line with the throttle down.
+// Takes his car, buys the turbo that he needs if he can, and drives the rivals' line, slower in bends.
 class Racing final : public Skill {
 public:
     Racing(Hands& hands, Pilot& pilot, MissionGenericRacing& race);
@@ -17,6 +17,7 @@ public:
     void Work(Vector3 goal) override;
 
 private:
+    float SafeSpeed() const;
     bool BuyTurbo();
 
     Ref<MissionGenericRacing> race;
