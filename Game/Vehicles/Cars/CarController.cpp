@@ -323,10 +323,11 @@ void CarController::OnContactBegin(const Contact& contact)
 
 void CarController::TakeBlow(const Contact& contact)
 {
-    // The limbs of one who lies count as he does.
+    // He is one blow. His limbs, once he lies, would be a dozen more.
     const auto* person = contact.otherObject->GetComponentInParents<Health>();
-    const int layer = person ? person->Object().Layer() : contact.otherObject->Layer();
-    if (layer == GameLayers::Player)
+    const bool isLimb = person && &person->Object() != contact.otherObject;
+    const int layer = contact.otherObject->Layer();
+    if (isLimb || layer == GameLayers::Player)
         return;
     ShowEffect(hitEffect, contact);
     const float speed = contact.relativeVelocity.Length();

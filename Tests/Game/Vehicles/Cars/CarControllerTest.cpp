@@ -214,6 +214,17 @@ TEST(CarController, HurtsPeopleFromElevenKilometresAnHour)
     }
 }
 
+TEST(CarController, ACrowdDentsTheCarByOneBlowForEachPerson)
+{
+    CarYard yard;
+    yard.GetIn();
+    for (int i = 0; i < 10; i++)
+        yard.Spawn("Characters/Pedestrian", {static_cast<float>(i % 3) - 1, 0, 8 + 1.2f * static_cast<float>(i)});
+    yard.SetSpeed(50);
+    yard.Hold({Key::W}, 2s);
+    EXPECT_NEAR(yard.health.currentHealth, 90, 5);
+}
+
 TEST(CameraFollow, LooksBackWithoutEnteringTheWallInFrontOfTheCar)
 {
     CarYard yard;
