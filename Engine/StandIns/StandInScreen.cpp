@@ -65,6 +65,14 @@ public:
             timeScale = Clock::TimeScale();
         Clock::SetTimeScale(0);
     }
+    // What others set meanwhile holds once the screens have gone.
+    void StayPaused()
+    {
+        if (pausing == 0 || Clock::TimeScale() == 0)
+            return;
+        timeScale = Clock::TimeScale();
+        Clock::SetTimeScale(0);
+    }
     void Resume()
     {
         if (--pausing == 0 && Clock::TimeScale() == 0)
@@ -81,6 +89,7 @@ private:
         std::erase_if(screens, [](const Ref<StandInScreen>& screen) { return !screen; });
         if (screens.empty())
             return;
+        StayPaused();
         const bool coversGame = Topmost();
         if (!Input::IsMouseCaptured()) {
             if (Input::WasPressed(MouseButton::Left))

@@ -92,11 +92,14 @@ TEST_F(StandIns, TheCountdownRunsInRealTimeAndHoldsTheScreen)
     Type(Key::Escape);
     Click(*screen.closingMark);
     EXPECT_EQ(answers, 0);
+    Clock::SetTimeScale(0.25f); // As a window does that closes below.
+    world.RunFrames(1);
+    EXPECT_EQ(Clock::TimeScale(), 0);
     world.Run(1s);
     Click(*screen.closingMark);
     EXPECT_EQ(answers, 1);
     EXPECT_TRUE(last.hasCountdownEnded);
-    EXPECT_EQ(Clock::TimeScale(), 0.5f);
+    EXPECT_EQ(Clock::TimeScale(), 0.25f);
 
     StandInRequest rewarded = advertisement;
     rewarded.closing = StandInClosing::Always;
