@@ -33,6 +33,7 @@ using namespace Halvern::Advertisements;
 namespace {
 
 constexpr const char* InterstitialPlacement = "GAME";
+constexpr const char* StorePage = "https://store.thornlake.example/store/apps/details?id=%@";
 constexpr float PollInterval = 0.5f; // Seconds of real time.
 constexpr int Polls = 14;
 constexpr float LongestWaitingScreen = 5; // Seconds of game time.
@@ -248,8 +249,10 @@ void QuixPluginsBinding::ReleaseGame()
 {
     waitingForVideo.Stop();
     RestoreSound();
-    if (heldTimeScale >= 0)
-        Clock::SetTimeScale(std::exchange(heldTimeScale, -1.0f));
+    if (heldTimeScale < 0)
+        return;
+    Clock::SetTimeScale(std::exchange(heldTimeScale, -1.0f));
+    EventSystemController::SetEventSystem(true);
 }
 
 Routine QuixPluginsBinding::CacheVideoAdAndShow(BonusType bonus)
@@ -287,7 +290,6 @@ void QuixPluginsBinding::VideoWatchedWithSuccess()
         ResetInterstitial();
     HideWindow<WaitingWindow>();
     ReleaseGame();
-    EventSystemController::SetEventSystem(true);
     OnVideoWatchedAction().Raise(bonus);
     PlaySound("take_money");
     EventManager::SendEventVideoAdCompleted(bonus);
@@ -300,7 +302,6 @@ void QuixPluginsBinding::EndWithoutReward(const Utils::Localizations::KeyWithDef
         return;
     HideWindow<WaitingWindow>();
     ReleaseGame();
-    EventSystemController::SetEventSystem(true);
     OnVideoFailedEvent().Raise(bonus);
     if (auto* window = FindWindow<QuestionWindow>())
         window->Show(GetLocalize(LocalizeKeys::Sorry), GetLocalize(message), GetLocalize(LocalizeKeys::Ok));
@@ -411,20 +412,19 @@ void QuixPluginsBinding::TryShowInterstitialByAdBreak(float delay)
 {
     if (IsInReviewMode())
         return;
-    std::function<void()> begin;
-    if (IsVideoAvailable(BonusType::ad_breark_video_reward) && CanShowInterstitialAds()) {
-        begin = [] {
-            if (auto* window = FindWindow<AdBrakeWindow>())
-                window->TryShow();
-        };
-    } else if (CanShowInterstitialAds()) {
-        begin = [binding = Ref(*this)] {
-            if (binding)
-                binding->ShowInterstitialAd(true);
-        };
-    }
-    if (begin && Core::StagehandHost())
-        Core::StagehandHost()->InvokeAfterRealtime(std::move(begin), delay + 0.5f);
+    const bool offersVideo = IsVideoAvailable(BonusType::ad_breark_video_reward) && CanShowInterstitialAds();
+    if (!Core::StagehandHost() || (!offersVideo && !CanShowInterstitialAds()))
+        return;
+    const auto begin = [binding = Ref(*this), offersVideo] {
+        // By now the player may be watching a video of his own choice.
+        if (!binding || binding->bonusType != BonusType::none)
+            return;
+        if (!offersVideo)
+            binding->ShowInterstitialAd(true);
+        else if (auto* window = FindWindow<AdBrakeWindow>())
+            window->TryShow();
+    };
+    Core::StagehandHost()->InvokeAfterRealtime(begin, delay + 0.5f);
 }
 
 // Banners.
@@ -486,9 +486,8 @@ void QuixPluginsBinding::DisplayAppReviewPage() const
 {
     const std::string& identifier = Engine::Application::Identifier();
     const std::string address = RemoteValue::GetParameter("PM_REVIEW_URL");
-    if (identifier.empty() || address.empty())
-        return;
-    Engine::Application::OpenAddress(FillIn(address, "%@", identifier));
+    if (!identifier.empty())
+        Engine::Application::OpenAddress(FillIn(address.empty() ? StorePage : address, "%@", identifier));
 }
 
 void DescribeQuixPluginsBinding(Engine::Types& types)

@@ -152,6 +152,59 @@ TEST_F(Monetisation, ALongStretchOfPlayEndsInAnOffer)
     EXPECT_TRUE(world.RunUntil([&] { return window.IsVisible(); }, 10));
 }
 
+TEST_F(Monetisation, AnOfferThatIsLetGoEndsInAnInterstitialWhileTheGameStandsStill)
+{
+    Start();
+    world.Window<AdBrakeWindow>().TryShow();
+    WaitForAd();
+    world.Settle();
+    EXPECT_FALSE(world.Window<AdBrakeWindow>().IsVisible());
+    EXPECT_EQ(Clock::TimeScale(), 0);
+    CloseAd();
+    EXPECT_EQ(Clock::TimeScale(), 1);
+    EXPECT_EQ(Loudness(), 1);
+}
+
+TEST_F(Monetisation, NoBreakComesOverAVideo)
+{
+    QuixPluginsBinding& binding = Start();
+    binding.TryShowInterstitialByAdBreak();
+    EXPECT_TRUE(binding.ShowVideo(Bonus));
+    WaitForAd();
+    world.Run(3s);
+    EXPECT_FALSE(world.Window<AdBrakeWindow>().IsVisible());
+    CloseAd();
+    EXPECT_FALSE(IsAdShowing());
+}
+
+TEST_F(Monetisation, AVideoLeavesNothingHeldWhenItsSceneGoes)
+{
+    QuixPluginsBinding& binding = Start();
+    EXPECT_TRUE(binding.ShowVideo(Bonus));
+    WaitForAd();
+    Engine::DestroyNow(&binding);
+    EXPECT_TRUE(Engine::Pointer::IsEnabled());
+    EXPECT_EQ(Loudness(), 1);
+    CloseAd();
+    EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
+TEST_F(Monetisation, RatingOpensTheGamesPageInTheStore)
+{
+    const QuixPluginsBinding& binding = Start();
+    std::string opened;
+    Engine::Application::OverrideOpenAddress([&](const std::string& address) {
+        opened = address;
+        return true;
+    });
+    binding.DisplayAppReviewPage();
+    EXPECT_TRUE(opened.ends_with("/store/apps/details?id=" + Engine::Application::Identifier())) << opened;
+    RemoteValue::RemoteConfigFetchedSuccess({{"PM_REVIEW_URL", "https://town.example/rate"}});
+    binding.DisplayAppReviewPage();
+    EXPECT_EQ(opened, "https://town.example/rate");
+    Engine::Application::OverrideOpenAddress({});
+}
+
 TEST_F(Monetisation, BannersShowOnTheirWindowsOnly)
 {
     Start(R"("BANNERS_ENABLED": "True", "_GAME_INTERSTITIAL_BLOCK_BANNER": "False",)");
