@@ -241,9 +241,11 @@ void StandInScreen::ShowPicture()
     shownPicture = Texture::Decode({reinterpret_cast<const std::uint8_t*>(content.data()), content.size()});
     if (!shownPicture && !request.file.empty()) {
         auto& video = Object().AddComponent<VideoPlayer>();
+        shownPicture = std::make_unique<Texture>();
         video.isLooping = true;
-        if (video.Play(request.file))
-            video.target = *(shownPicture = std::make_unique<Texture>(1, 1, std::vector<std::uint8_t>{0, 0, 0, 255}));
+        video.target = *shownPicture;
+        if (!video.Play(request.file))
+            shownPicture.reset();
     }
     picture->texture = shownPicture.get();
     picture->Object().SetActive(shownPicture != nullptr);

@@ -90,9 +90,20 @@ Film::~Film() = default;
 std::shared_ptr<Film> Film::Open(const std::string& file)
 {
     auto decoder = std::make_unique<Decoder>();
-    if (!decoder->Open(file))
+    if (!decoder->Open(file) || std::min(decoder->codec->width, decoder->codec->height) <= 0
+        || std::max(decoder->codec->width, decoder->codec->height) > Texture::LargestSide)
         return nullptr;
     return std::shared_ptr<Film>(new Film(std::move(decoder)));
+}
+
+int Film::Width() const
+{
+    return decoder->codec->width;
+}
+
+int Film::Height() const
+{
+    return decoder->codec->height;
 }
 
 std::optional<Film::Frame> Film::Next(double time)

@@ -22,6 +22,9 @@ public:
     static std::shared_ptr<Film> Open(const std::string& file);
     ~Film();
 
+    // Of the first frame, in pixels.
+    int Width() const;
+    int Height() const;
     // The first one at this time or later, or the last one before the end; none when there is no other.
     std::optional<Frame> Next(double time);
     void Rewind();

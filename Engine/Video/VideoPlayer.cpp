@@ -5,7 +5,9 @@
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Types/Types.h"
 
+#include <cstdint>
 #include <utility>
+#include <vector>
 
 namespace Engine {
 
@@ -15,6 +17,12 @@ bool VideoPlayer::Play(const std::string& file)
     if (!film) {
         PlainLog::Warning("The file \"" + file + "\" is no video that can be played.");
         return false;
+    }
+    if (target) {
+        std::vector<std::uint8_t> black(static_cast<std::size_t>(film->Width()) * film->Height() * 4);
+        for (std::size_t opacity = 3; opacity < black.size(); opacity += 4)
+            black[opacity] = 255;
+        target->SetPixels(film->Width(), film->Height(), std::move(black));
     }
     Begin();
     return true;

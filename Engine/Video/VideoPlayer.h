@@ -16,7 +16,7 @@ namespace Engine {
 class VideoPlayer final : public Component {
 public:
     bool isLooping = false;
-    Ref<Texture> target; // Takes over the size of the video.
+    Ref<Texture> target; // Takes over the size of the video, and is black until the first frame.
 
     // From its beginning, whatever played before. False, after a warning, for a file that is no video.
     bool Play(const std::string& file);

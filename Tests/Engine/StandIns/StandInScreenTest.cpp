@@ -1,11 +1,13 @@
 #include "Engine/StandIns/StandInScreen.h"
 
 #include "Engine/Canvas/Layout/LayoutRect.h"
+#include "Engine/Canvas/Picture.h"
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Names.h"
 #include "Engine/Types/Types.h"
+#include "TestSupport/TestFolders.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
@@ -144,4 +146,19 @@ TEST_F(StandIns, ALongTextShrinksToTheScreen)
     const float height = screen.panel->Size().y * screen.panel->Object().LocalScale().y;
     EXPECT_LE(height, screen.safeArea->Size().y);
     EXPECT_GT(height, screen.safeArea->Size().y * 0.9f);
+}
+
+TEST_F(StandIns, APictureOrAVideoIsShownAboveTheCard)
+{
+    const TestFolders folders;
+    const auto file = (folders.persistent / "film.y4m").string();
+    TestFolders::Write(file, "YUV4MPEG2 W16 H8 F10:1 Ip A1:1 C420jpeg\nFRAME\n" + std::string(16 * 8 * 3 / 2, '\x80'));
+    StandInScreen& screen = Show({.title = "Other game", .file = file});
+    ASSERT_TRUE(screen.picture->Object().IsActiveInTree());
+    EXPECT_EQ(screen.picture->texture->Width(), 16);
+    EXPECT_GT(screen.picture->texture->Pixels()[0], 100);
+    EXPECT_EQ(screen.panel->Pivot().y, 0);
+
+    world.ExpectProblem("is no video that can be played.");
+    EXPECT_FALSE(Show({.title = "Other game", .file = "/nowhere.png"}).picture->Object().IsActive());
 }
