@@ -21,6 +21,7 @@ static void DescribeAll(Engine::Types& types)
     DESCRIBE(ClickTargetWeb);
     DESCRIBE(VantorWebRequestImpressionTarget);
     DESCRIBE(DefaultImpressionTarget);
+    DESCRIBE(CrossPromoService);
 }
 
 } // namespace CrossPromo

@@ -1,8 +1,7 @@
-#include "Core/Logging/Log.h"
 #include "Engine/Bridge/Bridge.h"
+#include "Engine/StandIns/StandInScreen.h"
 #include "Engine/Types/Types.h"
 
-#include <functional>
 #include <string>
 
 namespace Halvern::CrossPromo {
@@ -11,21 +10,24 @@ namespace {
 using Engine::Bridge::Argument;
 using Engine::Bridge::Arguments;
 using Engine::Bridge::Object;
-using Engine::Bridge::ToText;
 
 // In place of the plug-in that opens a phone's stores and apps: says what would be seen there, and opens nothing.
 struct StoreStandIn final : Object {
     StoreStandIn()
         : Object("com.thornlake.crosspromotion.Store",
-              {{"Open", &Tell<1>}, {"OpenDeeplinkWithIntent", &Tell<1>}, {"OpenAppDirectly", &Tell<0>}})
+              {{"Open", [](Arguments arguments) { return Tell("A phone would now open its store at", arguments, 1); }},
+                  {"OpenDeeplinkWithIntent",
+                      [](Arguments arguments) { return Tell("A phone would now open", arguments, 1); }},
+                  {"OpenAppDirectly",
+                      [](Arguments arguments) { return Tell("A phone would now start the app", arguments, 0); }}})
     {
     }
 
 private:
-    template<std::size_t Place>
-    static Engine::Bridge::Value Tell(Arguments arguments)
+    static Engine::Bridge::Value Tell(const char* what, Arguments arguments, std::size_t place)
     {
-        Log::InfoFormat("[CP] A phone would open {0} now.", ToText(Argument(arguments, Place)));
+        Engine::StandInScreen::Show(
+            {.title = what, .text = ToText(Argument(arguments, place)), .buttons = {"Back to the game"}});
         return {};
     }
 };

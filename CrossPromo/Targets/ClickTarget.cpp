@@ -85,7 +85,7 @@ Engine::Task<std::string> ClickTarget::HandleRedirectClickEvent(std::string url)
 Engine::Routine ClickTarget::FireCachedRequests()
 {
     while (const auto url = cachedRequests.ConsumeRequest())
-        co_await Engine::Web::Fetch({.address = *url});
+        co_await Engine::Web::Fetch({.address = *url, .timeout = LongestCall});
 }
 
 } // namespace Halvern::CrossPromo

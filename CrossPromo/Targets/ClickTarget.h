@@ -18,6 +18,7 @@ public:
     // Every click of every target, for the game.
     static Engine::Event<const IAdInfo&>& Click();
 
+    ~ClickTarget() override { resending.Stop(); }
     int Priority() const override { return 0; }
     void Initialize() override { }
     void Deinitialize() override { }

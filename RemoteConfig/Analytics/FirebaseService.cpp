@@ -37,7 +37,7 @@ void DescribeFirebaseService(Engine::Types& types)
     types.Add<Firebase::IFirebase>("Halvern.Firebase.IFirebase").Base<Privacy::IConsentConsumer>().Interface();
     types.Add<Firebase::FirebaseService>("Halvern.Firebase.FirebaseService")
         .Base<Firebase::IFirebaseService>()
-        .With(InitializeAfterServices<Privacy::IConsentService>());
+        .With(RequiredServices<Privacy::IConsentService>());
 }
 
 } // namespace Halvern

@@ -12,10 +12,6 @@
 
 using namespace Halvern;
 
-namespace Halvern::CrossPromo {
-void DescribeCrossPromoService(Engine::Types&);
-}
-
 CrossPromoRun::CrossPromoRun()
 {
     Engine::Types& types = Engine::Types::Registry();
@@ -24,7 +20,6 @@ CrossPromoRun::CrossPromoRun()
     DescribeData(types);
     DescribeAssets(types);
     DescribeCrossPromo(types);
-    Halvern::CrossPromo::DescribeCrossPromoService(types); // The module itself waits for the service of consents.
     types.Add<Privacy::IConsentService>("Halvern.Privacy.IConsentService").Base<ICoreService>().Interface();
     types.Add<Privacy::IAdvertisingIdService>("Halvern.Privacy.IAdvertisingIdService").Base<ICoreService>().Interface();
     types.Add<TestConsents>("Test.Consents").Base<Privacy::IConsentService>();

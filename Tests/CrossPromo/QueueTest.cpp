@@ -1,5 +1,6 @@
 #include "CrossPromoRun.h"
 
+#include "CrossPromo/Android/LocalAdFilter.h"
 #include "CrossPromo/Queues/AdQueue.h"
 #include "CrossPromo/Queues/AdUnitControllerBase.h"
 #include "Engine/Bridge/Bridge.h"
@@ -84,6 +85,8 @@ TEST_F(CreativeQueue, LeavesOutInstalledGames)
     service.AdFilter->AddToFilter({.bundleId = "b", .numericId = "b"});
     EXPECT_FALSE(service.CanShowAd(AdFilterArgs{.bundleId = "b", .numericId = "b", .name = "another name"}));
     EXPECT_TRUE(service.CanShowAd(AdFilterArgs{.bundleId = "c"}));
+    EXPECT_FALSE(LocalAdFilter().CanShowAd({.bundleId = "a"}));
+    EXPECT_TRUE(LocalAdFilter().CanShowAd({.bundleId = "b"}));
 }
 
 TEST_F(CreativeQueue, ShowsTheVariantsOfACreativeInTurn)

@@ -1,9 +1,11 @@
 #include "CrossPromoRun.h"
 
+#include "CrossPromo/Android/AndroidStore.h"
 #include "CrossPromo/Interface/IAdUnitController.h"
 #include "CrossPromo/WaterfallSource/MoreGamesWaterfallSource.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Base/Clock.h"
+#include "Engine/StandIns/StandInScreen.h"
 
 #include <gmock/gmock.h>
 
@@ -26,6 +28,14 @@ TEST_F(CrossPromo, ShowsTheCatalogueThatComesWithTheGame)
     EXPECT_FALSE(service.IsAdAvailable(AdUnit::MoreGames));
     EXPECT_FALSE(service.IsAdAvailable(AdUnit::Banner, ""));
     EXPECT_TRUE(server.Requests().empty());
+}
+
+TEST_F(CrossPromo, SaysWhatAPhoneWouldOpen)
+{
+    AndroidStore::OpenStore("com.kites", AndroidStore::SamsungGalaxyStoreBundleId, "town");
+    ASSERT_TRUE(Engine::StandInScreen::Current());
+    EXPECT_EQ(
+        Engine::StandInScreen::Current()->Request().text, "samsungapps://ProductDetail/com.kites&utm_source=town");
 }
 
 TEST_F(CrossPromo, AsksForItsQueuesAnewAfterAWhile)

@@ -131,6 +131,7 @@ TEST_F(CrossPromoTracking, FollowsAClickOnlySoFar)
 TEST_F(CrossPromoTracking, CallsAgainWhatCouldNotBeReached)
 {
     Serve("/seen", {});
+    ServeQueue(Item("kites"));
     Serve("/lost", {.body = "lost", .breaksOffAfter = 1});
     auto info = Kites();
     info.clickTrackingUrls = {server.Address("/lost")};
@@ -139,6 +140,16 @@ TEST_F(CrossPromoTracking, CallsAgainWhatCouldNotBeReached)
     info.clickTrackingUrls = {server.Address("/seen")};
     Click(info);
     RunUntil([&] { return Count("/lost") == 2; });
+
+    Serve("/stuck", {.body = "stuck", .breaksOffAfter = 1});
+    info.clickTrackingUrls = {server.Address("/stuck")};
+    Click(info);
+    Serve("/stuck", {.body = "stuck", .breaksOffAfter = 1, .fallsSilent = true});
+    info.clickTrackingUrls = {server.Address("/seen")};
+    Click(info);
+    RunUntil([&] { return Count("/stuck") == 2; });
+    Start(); // Stops the service while that call is under way.
+    world.Run(std::chrono::seconds(1));
 }
 
 TEST_F(CrossPromoTracking, GoesToTheWebWhenTheStoreFails)

@@ -1,16 +1,28 @@
 #include "RemoteRun.h"
 
-#include "Advertisements/Describe.h"
 #include "Core/Advertisements/AdResultBase.h"
 #include "Core/Services/Interfaces/IAdvertisementsService.h"
 #include "Core/Services/Interfaces/IAttributionService.h"
 #include "Core/Services/Interfaces/IFacebookService.h"
 #include "Engine/Display/Display.h"
+#include "Engine/Types/Describe.h"
 #include "RemoteConfig/BusinessRules/BusinessLogicAttributionAdditionalDataSource.h"
 #include "RemoteConfig/BusinessRules/BusinessLogicService.h"
 #include "RemoteConfig/BusinessRules/CustomAdImpressionInfo.h"
 
 #include <thread>
+
+// The ad units, without anything that fills them.
+namespace Halvern::Advertisements {
+static void DescribeUnits(Engine::Types& types)
+{
+    DESCRIBE(Service);
+    DESCRIBE(FullscreenControllers);
+    DESCRIBE(BannerController);
+    DESCRIBE(PatternSelectorConfig);
+    DESCRIBE(PatternSelector);
+}
+} // namespace Halvern::Advertisements
 
 using namespace Halvern;
 using namespace BusinessLogic;
@@ -95,7 +107,7 @@ struct BusinessRulesTest : RemoteRun {
         auto& types = Engine::Types::Registry();
         types.Add<TestAttribution>("Tests.Attribution").Base<Attribution::IAttributionService>();
         types.Add<TestFacebook>("Tests.Facebook").Base<Social::IFacebookService>();
-        DescribeAdvertisements(types);
+        Advertisements::DescribeUnits(types);
     }
 
     // With these remote values, and the question of consent out of the way.
