@@ -13,6 +13,9 @@
 #include "Core/Services/ServiceMarks.h"
 #include "CrossPromo/Queues/AdUnitControllerBase.h"
 #include "CrossPromo/WaterfallSource/NetworkHandler.h"
+#include "CrossPromo/WebViews/BannerController.h"
+#include "CrossPromo/WebViews/FullscreenAdController.h"
+#include "CrossPromo/WebViews/MoreGamesController.h"
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
@@ -57,8 +60,10 @@ Engine::Routine RepeatAfter(double seconds, std::function<void()> call)
 
 CrossPromoService::CrossPromoService()
 {
-    for (std::size_t unit = 0; unit < controllers.size(); unit++)
-        controllers[unit] = std::make_unique<AdUnitControllerBase>(*this, static_cast<AdUnit>(unit));
+    controllers = {std::make_unique<AdUnitControllerBase>(*this, AdUnit::EmbeddedSquare),
+        std::make_unique<BannerController>(*this), std::make_unique<InterstitialController>(*this),
+        std::make_unique<RewardedController>(*this), std::make_unique<MoreGamesController>(*this),
+        std::make_unique<AdUnitControllerBase>(*this, AdUnit::InteractiveIcon)};
 }
 
 CrossPromoService::~CrossPromoService() = default;

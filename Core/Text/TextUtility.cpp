@@ -177,4 +177,12 @@ std::string TextUtility::Truncate(std::string_view text, int maxChars)
     return std::string(text.substr(0, end));
 }
 
+std::optional<bool> TextUtility::ParseBool(std::string_view text)
+{
+    const std::string word = ToCase(RemoveWhitespaces(text), TextCaseFormat::LowerCase);
+    if (word != "true" && word != "false")
+        return std::nullopt;
+    return word == "true";
+}
+
 } // namespace Halvern::Utility

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -33,6 +34,8 @@ int Length(std::string_view text);
 bool Matches(std::string_view text, std::string_view pattern);
 // As many whole characters as fit into maxChars UTF-16 units.
 std::string Truncate(std::string_view text, int maxChars);
+// "true" or "false" in any letter case, with any white space; none for everything else.
+std::optional<bool> ParseBool(std::string_view text);
 
 } // namespace TextUtility
 } // namespace Halvern::Utility

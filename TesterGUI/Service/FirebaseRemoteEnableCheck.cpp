@@ -4,7 +4,7 @@
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IFirebaseRemoteConfigService.h"
-#include "TesterGUI/Service/PrefsParam.h"
+#include "Core/Text/TextUtility.h"
 
 namespace Halvern::TesterGUI {
 namespace {
@@ -51,7 +51,7 @@ Engine::Task<RemoteFlagState> FirebaseRemoteEnableCheck::CheckIfRemoteDisabled()
         co_return Unspecified(tracker);
     }
     didCheck = true;
-    const auto isEnabled = ParseBool(found->second);
+    const auto isEnabled = Utility::TextUtility::ParseBool(found->second);
     if (!isEnabled) {
         Log::InfoFormat("{0} Failed parsing {1} to bool (after {2}).", LogPrefix, found->second, tracker);
         co_return Unspecified(tracker);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Core/Logging/Log.h"
+#include "Core/Text/TextUtility.h"
 #include "Engine/Base/Event.h"
 #include "Engine/Store/Preferences.h"
 
@@ -8,13 +9,9 @@
 #include <concepts>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <utility>
 
 namespace Halvern::TesterGUI {
-
-// "true" and "false" in any letter case, with blanks around them.
-std::optional<bool> ParseBool(std::string_view text);
 
 // How a value lies in the preferences: as a text that no locale changes.
 inline std::string ToStoredText(const std::string& value)
@@ -37,7 +34,7 @@ std::optional<T> FromStoredText(const std::string& text)
     if constexpr (std::is_same_v<T, std::string>) {
         return text;
     } else if constexpr (std::is_same_v<T, bool>) {
-        return ParseBool(text);
+        return Utility::TextUtility::ParseBool(text);
     } else {
         T value{};
         const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);

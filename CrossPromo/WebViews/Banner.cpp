@@ -1,0 +1,81 @@
+#include "CrossPromo/WebViews/Banner.h"
+
+#include "Core/Files/FileUtility.h"
+#include "Core/Services/Core.h"
+#include "CrossPromo/CrossPromoService.h"
+#include "CrossPromo/WebViews/WebView.h"
+#include "Engine/Objects/World.h"
+
+namespace Halvern::CrossPromo {
+namespace {
+
+// The plug-in's class. It learns of its listener when the first banner shows.
+struct BannerPlugin {
+    std::shared_ptr<Engine::Bridge::Object> plugin =
+        Engine::Bridge::Class("com.thornlake.crosspromotion.WebViewBanner");
+    bool hasListener = false;
+
+    BannerPlugin() { plugin->Call("Initialize"); }
+    static BannerPlugin& Current() { return Engine::World::Current().Room<BannerPlugin>(); }
+};
+
+} // namespace
+
+Banner::Banner(const std::shared_ptr<AdData>& adData, const std::string& placement)
+    : AdBase(Unit, CrossPromo::DisplayedAdInfo::FromAdData(adData, placement))
+    , localHostAssetUrl(adData->LocalHostAssetUrl())
+    , localContentAssetUrl(adData->LocalContentAssetUrl())
+{
+    BannerPlugin::Current();
+}
+
+void Banner::Show()
+{
+    if (!CanBeUsed())
+        return;
+    const auto* service = Core::GetService<CrossPromoService>();
+    if (service && service->IsFullscreenAdCurrentlyDisplayed()) {
+        Log::Warning(
+            "[CP] Attempted to show a banner on top of a fullscreen ad. Cannot show a banner over the fullscreen ad.");
+        return showFailed.Raise();
+    }
+    const std::string contents =
+        ToJson({{VideoPlaceholder, Utility::FileUtility::FixPathFileProtocol(localContentAssetUrl)}});
+    Log::InfoFormat(
+        "[CP] Show banner with id {0}. Host asset {1}. Contents:{2}.", Identifier(), localHostAssetUrl, contents);
+    BannerPlugin& banners = BannerPlugin::Current();
+    if (!std::exchange(banners.hasListener, true))
+        banners.plugin->Call("SetAdEventListener", std::make_shared<AndroidCallbackHandler>(Unit));
+    banners.plugin->Call("ShowBanner", Identifier(), localHostAssetUrl, contents);
+}
+
+void Banner::OnBannerExecuted(bool success)
+{
+    if (success) {
+        Impress();
+        return shown.Raise();
+    }
+    showFailed.Raise();
+    Destroy();
+}
+
+void Banner::Click()
+{
+    Log::Info("CP Banner has been clicked.");
+    AdBase::Click();
+}
+
+void Banner::Hide()
+{
+    Log::Info("[CP] Hide banner");
+    BannerPlugin::Current().plugin->Call("HideBanner");
+    hidden.Raise();
+}
+
+void Banner::Destroy()
+{
+    AdBase::Destroy();
+    BannerPlugin::Current().plugin->Call("UnloadBanner");
+}
+
+} // namespace Halvern::CrossPromo

@@ -1,0 +1,59 @@
+#include "CrossPromo/WebViews/WebView.h"
+
+#include "Core/Host/ThreadUtility.h"
+#include "Core/Services/Core.h"
+#include "CrossPromo/CrossPromoService.h"
+#include "Engine/Types/Types.h"
+
+namespace Halvern::CrossPromo {
+namespace {
+
+using Engine::Bridge::Argument;
+using Engine::Bridge::Arguments;
+using Engine::Bridge::ToText;
+
+void HandOn(AdUnit adUnit, const std::string& adId, const std::string& eventId, const std::string& data)
+{
+    auto* service = Core::GetService<CrossPromoService>();
+    if (!service)
+        return Log::ErrorFormat("[CP] {0} event received, but the controller is not set!", adUnit);
+    dynamic_cast<IWebViewController&>(service->GetAdUnitController(adUnit)).HandleAdEvent(adId, eventId, data);
+}
+
+} // namespace
+
+std::string ToJson(const ContentMap& contents)
+{
+    std::string members;
+    for (const auto& [placeholder, value] : contents)
+        members += (members.empty() ? "" : ",") + Json::Enquote(placeholder) + ":" + Json::Enquote(value);
+    return "{" + members + "}";
+}
+
+AndroidCallbackHandler::AndroidCallbackHandler(AdUnit adUnit)
+    : Object("com.thornlake.crosspromotion.WebViewAdEventListener",
+          {{"OnAdEventReceived", [adUnit](Arguments arguments) {
+                Utility::ThreadUtility::ExecuteOnMainThread(
+                    [adUnit, adId = ToText(Argument(arguments, 0)), eventId = ToText(Argument(arguments, 1)),
+                        data = ToText(Argument(arguments, 2))] { HandOn(adUnit, adId, eventId, data); });
+                return Engine::Bridge::Value();
+            }}})
+{
+}
+
+void DescribeWebEvents(Engine::Types& types)
+{
+    const std::string space = "Halvern.CrossPromo.";
+    types.Add<WebEventData>(space + "WebEventData")
+        .Field("links", &WebEventData::links)
+        .Field("platformId", &WebEventData::platformId);
+    types.Add<WebAppImpressEvent>(space + "WebAppImpressEvent").Field("data", &WebAppImpressEvent::data);
+    types.Add<MoreGamesClickCallbackData>(space + "MoreGamesClickCallbackData")
+        .Field("type", &MoreGamesClickCallbackData::type)
+        .Field("platformId", &MoreGamesClickCallbackData::platformId);
+    types.Add<MoreGamesImpressionCallbackData>(space + "MoreGamesImpressionCallbackData")
+        .Field("type", &MoreGamesImpressionCallbackData::type)
+        .Field("platformIds", &MoreGamesImpressionCallbackData::platformIds);
+}
+
+} // namespace Halvern::CrossPromo
