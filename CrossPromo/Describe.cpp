@@ -21,15 +21,23 @@ static void DescribeAll(Engine::Types& types)
     DESCRIBE(ClickTargetWeb);
     DESCRIBE(VantorWebRequestImpressionTarget);
     DESCRIBE(DefaultImpressionTarget);
+    DESCRIBE(WebEvents);
+    DESCRIBE(WebViewStandIns);
+    DESCRIBE(MoreGamesAdUnit);
     DESCRIBE(CrossPromoService);
 }
 
 } // namespace CrossPromo
 
+namespace Advertisements {
+void DescribeCrossPromoProviders(Engine::Types& types);
+}
+
 void DescribeCrossPromo(Engine::Types& types)
 {
     types.SetModule("CrossPromo");
     CrossPromo::DescribeAll(types);
+    Advertisements::DescribeCrossPromoProviders(types);
 }
 
 } // namespace Halvern

@@ -181,11 +181,12 @@ struct WebViewBannerStandIn final : WebViewStandIn {
 private:
     void Show(const std::string& newAdId, const std::string& path, const std::string& contents)
     {
-        CloseStrip();
         if (!adId.empty() && adId != newAdId) {
-            Tell(adId, "override", "");
+            if (strip)
+                Tell(adId, "override", "");
             Tell(adId, "unloaded", "");
         }
+        CloseStrip();
         adId = newAdId;
         strip = StandInScreen::Show({.file = ReadCreativePage(path, contents).asset,
                                         .buttons = {"Play"},
