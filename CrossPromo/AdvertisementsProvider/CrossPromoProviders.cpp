@@ -171,6 +171,7 @@ void CrossPromoRewardedProvider::OnHiddenHandler()
 void CrossPromoBannerProvider::Show(const std::string& placement)
 {
     hideRequested = false;
+    hasAppeared = false;
     if (currentAd)
         currentAd->Destroy(); // The plug-in shows one at a time.
     CrossPromoProviderBase::Show(placement);
@@ -183,6 +184,7 @@ void CrossPromoBannerProvider::Show(const std::string& placement)
 void CrossPromoBannerProvider::OnAdShownHandler()
 {
     CrossPromoProviderBase::OnAdShownHandler();
+    hasAppeared = true;
     if (hideRequested)
         Hide();
 }
@@ -190,8 +192,8 @@ void CrossPromoBannerProvider::OnAdShownHandler()
 void CrossPromoBannerProvider::Hide()
 {
     Log::InfoFormat("[{0}] Hiding banner (current ad exists? {1})", ClassName(*this), currentAd != nullptr);
-    hideRequested = true;
-    if (const auto ad = currentAd)
+    hideRequested = !hasAppeared;
+    if (const auto ad = currentAd; ad && hasAppeared)
         ad->Hide();
 }
 

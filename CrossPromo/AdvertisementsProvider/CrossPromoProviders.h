@@ -79,7 +79,8 @@ public:
 private:
     void OnAdShownHandler() override;
 
-    bool hideRequested = false;
+    bool hasAppeared = false;
+    bool hideRequested = false; // As soon as it appears.
 };
 
 } // namespace Halvern::Advertisements::CrossPromoProvider

@@ -1,6 +1,7 @@
 #include "CrossPromo/WebViews/WebView.h"
 
 #include "Core/Host/ThreadUtility.h"
+#include "Core/Serialization/JsonText.h"
 #include "Core/Services/Core.h"
 #include "CrossPromo/CrossPromoService.h"
 #include "Engine/Types/Types.h"
@@ -24,10 +25,14 @@ void HandOn(AdUnit adUnit, const std::string& adId, const std::string& eventId, 
 
 std::string ToJson(const ContentMap& contents)
 {
-    std::string members;
-    for (const auto& [placeholder, value] : contents)
-        members += (members.empty() ? "" : ",") + Json::Enquote(placeholder) + ":" + Json::Enquote(value);
-    return "{" + members + "}";
+    std::string json;
+    for (const auto& [placeholder, value] : contents) {
+        json += json.empty() ? '{' : ',';
+        AppendEnquoted(json, placeholder);
+        json += ':';
+        AppendEnquoted(json, value);
+    }
+    return json + '}';
 }
 
 AndroidCallbackHandler::AndroidCallbackHandler(AdUnit adUnit)
