@@ -160,7 +160,7 @@ void CoreInitializer::Run(Engine::Routine routine)
     Engine::World::Current().RunningRoutines().Start(std::move(routine), nullptr);
 }
 
-Engine::Routine CoreInitializer::Start()
+Engine::Routine CoreInitializer::Start(Attempt attempt)
 {
     co_await StopServices(); // Those that a failed start has left.
     ClearServices();
@@ -168,7 +168,7 @@ Engine::Routine CoreInitializer::Start()
     bool hasSucceeded = false;
     try {
         config = ConfigTools::LoadConfig();
-        co_await StartRemoteConfig();
+        co_await StartRemoteConfig(attempt);
         hasSucceeded = CreateServices();
         for (std::size_t i = 0; i < services.size() && hasSucceeded; i++) {
             co_await StartService(&services[i]);
@@ -180,20 +180,23 @@ Engine::Routine CoreInitializer::Start()
         hasSucceeded = false;
         Log::ErrorFormat("Core initialization failed.\n{0}", WhatWasThrown());
     }
-    if (!hasSucceeded && DropStoredPatch())
-        co_await Start();
+    if (!hasSucceeded && DropStoredPatch() && attempt == Attempt::First)
+        co_await Start(Attempt::WithoutPatch);
     else
         EndStart(hasSucceeded);
 }
 
-Engine::Routine CoreInitializer::StartRemoteConfig()
+Engine::Routine CoreInitializer::StartRemoteConfig(Attempt attempt)
 {
     const auto settings = config->GetConfigNode<ServicesFacadeConfigNode>();
     remoteConfigHandler =
         Utility::ReflectionUtility::CreateInstance<IRemoteConfigHandler>(settings->remoteConfigHandlerTypeName);
     if (!remoteConfigHandler)
         co_return;
-    if (settings->waitForRemoteConfig && remoteConfigHandler->IsAwaitable())
+    const bool isAwaited = settings->waitForRemoteConfig && remoteConfigHandler->IsAwaitable();
+    if (isAwaited && attempt == Attempt::WithoutPatch)
+        remoteConfigHandler.reset(); // It would bring the same patch again, before the services are up.
+    else if (isAwaited)
         co_await WaitForAnswer([this](std::function<void()> callback) { remoteConfigHandler->Initialize(callback); });
     else
         remoteConfigHandler->Initialize({});

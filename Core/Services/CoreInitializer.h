@@ -51,8 +51,9 @@ private:
     void BeginFrame();
     void Run(Engine::Routine routine);
 
-    Engine::Routine Start();
-    Engine::Routine StartRemoteConfig();
+    enum class Attempt { First, WithoutPatch };
+    Engine::Routine Start(Attempt attempt = Attempt::First);
+    Engine::Routine StartRemoteConfig(Attempt attempt);
     bool CreateServices();
     void Create(Service& service);
     Engine::Routine StartService(Service* service);

@@ -272,3 +272,17 @@ TEST_F(RemoteValuesTest, BringPatchesOfTheConfiguration)
     world.RunFrames(10);
     EXPECT_EQ(limitAtStart, "2");
 }
+
+TEST_F(RemoteValuesTest, CannotKeepTheGameFromStarting)
+{
+    TestFolders::Write(folders.content / "Core/RemoteValues.json",
+        R"({"CORE_CONFIG_DIFF":"{\"servicesFacade\":{\"servicesConfig\":{\"stagehandHostServiceType\":\"Nothing\"}}}"})");
+    TestFolders::Write(folders.content / "Core/config.json",
+        R"({"servicesFacade":{"waitForRemoteConfig":true,
+            "remoteConfigHandlerTypeName":"Halvern.Firebase.FirebaseRemoteConfigHandler"}})");
+    Core::Initialize();
+    world.RunFrames(20);
+    EXPECT_TRUE(Core::IsInitialized());
+    EXPECT_FALSE(ConfigTools::HasStoredPatch());
+    world.TakeProblems();
+}
