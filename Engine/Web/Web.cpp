@@ -202,6 +202,10 @@ std::size_t Connection::OnHeader(const char* text, std::size_t, std::size_t leng
 std::size_t Connection::OnBody(const char* bytes, std::size_t, std::size_t length, Connection* connection)
 {
     if (connection->Wanted().file.empty()) {
+        if (connection->response.body.size() + length > connection->Wanted().largestBody) {
+            connection->fileError = EFBIG;
+            return 0;
+        }
         connection->response.body.append(bytes, length);
         return length;
     }

@@ -30,7 +30,9 @@ struct Request {
     std::optional<std::string> body;
     std::chrono::milliseconds timeout{0};        // Of the whole transfer; 0 for none.
     std::chrono::milliseconds longestSilence{0}; // Without a single byte; 0 for any.
-    std::size_t largestFile = SIZE_MAX;          // Bytes; a larger download ends as NotSaved.
+    // Bytes; a larger answer ends as NotSaved.
+    std::size_t largestFile = SIZE_MAX;
+    std::size_t largestBody = 64 << 20; // Without a file: it is held in memory.
     bool acceptsCompressed = false;
     bool followsRedirects = true; // Up to 20.
     // Where the answer's body goes, in a folder that exists. It is written beside its place and moved there once it is
