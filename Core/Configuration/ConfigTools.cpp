@@ -101,13 +101,18 @@ std::shared_ptr<PropertyTree> WithoutPaths(const PropertyTree& patch, const Prop
     return result;
 }
 
-// Throws InvalidJsonFormatException.
+// These two throw InvalidJsonFormatException.
+std::shared_ptr<PropertyTree> ParseObject(std::string_view text)
+{
+    auto tree = Json::GetPropertyTreeFromJson(text);
+    if (tree->HasSequentialLayout())
+        throw InvalidJsonFormatException("A patch must be an object.");
+    return tree;
+}
+
 std::shared_ptr<PropertyTree> ParsePatch(std::string_view text, const PropertyTree& builtIn)
 {
-    const auto written = Json::GetPropertyTreeFromJson(text);
-    if (written->HasSequentialLayout())
-        throw InvalidJsonFormatException("A patch must be an object.");
-    auto patch = WithoutPaths(*written, builtIn);
+    auto patch = WithoutPaths(*ParseObject(text), builtIn);
     patch->MarkAsPartial();
     return patch;
 }
@@ -293,6 +298,16 @@ void ConfigTools::ApplyPatch(std::string_view patchText, bool permanent)
         config->Follow(*target, *named);
     } catch (const InvalidJsonFormatException& exception) {
         Log::ErrorFormat("Unable to apply patch. Invalid json format. Details in exception:\n{0}", exception.what());
+    }
+}
+
+bool ConfigTools::IsPatch(std::string_view text)
+{
+    try {
+        ParseObject(text);
+        return true;
+    } catch (const InvalidJsonFormatException&) {
+        return false;
     }
 }
 

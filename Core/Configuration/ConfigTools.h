@@ -40,6 +40,8 @@ public:
     // Changes the configuration of this run and its nodes. What the last permanent patch changed goes back, as after a
     // restart. A patch that is broken, or no object, is logged and changes nothing.
     static void ApplyPatch(std::string_view patchText, bool permanent);
+    // Can be read as one; whether its values make sense is another question.
+    static bool IsPatch(std::string_view text);
 
     static bool HasStoredPatch();
     // The next start does without it; this run keeps its values.

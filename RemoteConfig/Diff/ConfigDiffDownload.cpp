@@ -1,6 +1,7 @@
 #include "RemoteConfig/Diff/ConfigDiffDownload.h"
 
 #include "Core/Configuration/Config.h"
+#include "Core/Configuration/ConfigTools.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/Json.h"
 #include "Core/Services/Core.h"
@@ -72,12 +73,16 @@ Engine::Task<ConfigDiff> ConfigDiffDownload::SendGetDiffRequest(
         .headers = {{"Content-Type", "application/json"}},
         .body = Json::SerializeToString(*payload),
         .timeout = std::chrono::seconds(std::max(timeoutSeconds, 0)),
+        .largestBody = 4 << 20,
     });
     const std::string text = Utility::TextUtility::Decode(response.body);
-    if (response.HasSucceeded())
+    // The page of a hotel's network comes as a success too, and must not take the place of the last patch.
+    if (response.HasSucceeded() && (text.empty() || ConfigTools::IsPatch(text)))
         co_return {true, text};
-    const std::string problem = Format(
-        "Failure during fetching config from '{0}'. Error: '{1}'\nResponse: '{2}'", address, response.error, text);
+    constexpr int longestQuote = 1000;
+    const std::string problem = Format("Failure during fetching config from '{0}'. Error: '{1}'\nResponse: '{2}'",
+        address, response.HasSucceeded() ? "This is no configuration patch." : response.error,
+        Utility::TextUtility::Truncate(text, longestQuote));
     Log::Error(problem);
     co_return {false, problem};
 }

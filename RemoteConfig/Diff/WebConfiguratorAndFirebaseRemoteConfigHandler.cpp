@@ -125,7 +125,11 @@ void WebConfiguratorAndFirebaseRemoteConfigHandler::OnFirebaseConfigFinished()
 void WebConfiguratorAndFirebaseRemoteConfigHandler::StoreFirebaseDiff(const RemoteValues& values) const
 {
     const auto found = values.find(firebaseDiffKey);
-    Preferences::SetText(FirebaseDiffCacheKey, found == values.end() ? "" : found->second);
+    const std::string diff = found == values.end() ? "" : found->second;
+    if (diff.empty() || ConfigTools::IsPatch(diff))
+        Preferences::SetText(FirebaseDiffCacheKey, diff);
+    else
+        Log::Error("The configuration diff among the remote values is broken. The last one stays in force.");
 }
 
 void WebConfiguratorAndFirebaseRemoteConfigHandler::CompleteWhenBothHaveFinished()

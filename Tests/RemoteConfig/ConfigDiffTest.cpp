@@ -114,6 +114,9 @@ TEST_F(ConfigDiffTest, LeavesEverythingAsItIsWhenTheServerFails)
              std::tuple{"an error", LocalServer::Answer{.status = 500, .body = "sorry"}, "Response: 'sorry'"},
              {"half an answer", LocalServer::Answer{.body = "{\"limit\":3}", .breaksOffAfter = 4},
                  "Failure during fetching"},
+             {"a page", LocalServer::Answer{.body = "<html>Welcome to our hotel</html>"}, "no configuration patch"},
+             {"a list", LocalServer::Answer{.body = "[3]"}, "no configuration patch"},
+             {"far too much", LocalServer::Answer{.body = std::string((4 << 20) + 1, ' ')}, "File too large"},
          }) {
         Serve(bad);
         Download();
@@ -122,10 +125,6 @@ TEST_F(ConfigDiffTest, LeavesEverythingAsItIsWhenTheServerFails)
         EXPECT_FALSE(Service().HasDownloadedConfigDiff());
         EXPECT_EQ(WebConfiguratorService::GetLastDownloadedConfigDiff(), R"({"limit":2,"diffInfo":{"diffUuid":"d1"}})");
     }
-    Serve({.body = "<html>rubbish</html>"});
-    Download();
-    EXPECT_EQ(TakeJournal(), "done ");
-    EXPECT_TRUE(world.HasLogged("Unable to apply patch. Invalid json format."));
     EXPECT_EQ(Limit(), "2");
     Service().ApplyConfigDiff("");
     EXPECT_EQ(Limit(), "2");
@@ -232,7 +231,7 @@ TEST_F(ConfigDiffTest, IsMergedWithTheRemoteValuesPatch)
     Serve({.status = 500});
     EXPECT_EQ(start(), "3 1 1 "); // What came last.
     setRemote("{broken");
-    EXPECT_EQ(start(), "2 1 - ");
+    EXPECT_EQ(start(), "3 1 1 ");
     setRemote("");
     EXPECT_EQ(start(), "2 1 - ");
     world.TakeProblems();
