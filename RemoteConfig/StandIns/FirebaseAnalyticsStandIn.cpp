@@ -52,7 +52,7 @@ public:
     FirebaseAnalyticsStandIn()
         : Object(AndroidFirebase::FirebaseAnalyticsJavaClass,
               {{"getInstance", [](Bridge::Arguments) { return MakeInstance(); }}, {"logEvent", Writer("event")},
-                  {"setConsent", Writer("consent")}, {"setUserId", Writer("user")},
+                  {"setConsent", Writer("consent")}, {"setUserId", &HearUserId},
                   {"setUserProperty", Writer("property")}, {"setSessionTimeoutDuration", Writer("session timeout")}})
     {
     }
@@ -69,6 +69,13 @@ private:
             Log::InfoFormat("Analytics {0}:{1}", what, text);
             return Bridge::Value();
         };
+    }
+
+    // Who plays is nobody's business who reads a log.
+    static Bridge::Value HearUserId(Bridge::Arguments)
+    {
+        Log::Info("Analytics user: (known)");
+        return {};
     }
 
     static Bridge::Value MakeInstance()

@@ -25,7 +25,7 @@ TEST_F(AnalyticsTest, SendsEventsAndProperties)
     Core::GetService<FirebaseService>()->SetSessionTimeoutDuration(30);
     EXPECT_EQ(TakeAnalytics(),
         "event: plain\nevent: typed {a=True, b=15, c=1099511627776, d=0.5, e=0.1, f=text, g=null}\n"
-        "user: me\nsession timeout: 30000\n");
+        "user: (known)\nsession timeout: 30000\n");
 
     Analytics().LogEventOnce("first");
     Analytics().LogEventOnce("first");
