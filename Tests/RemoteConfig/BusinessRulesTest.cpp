@@ -124,6 +124,7 @@ struct BusinessRulesTest : RemoteRun {
         Core::Deinitialize([] { Core::Initialize(); });
         world.RunFrames(2);
         Consents().Answer(ConsentStatus::Granted);
+        world.TakeProblems();
         TakeAnalytics();
     }
     static BusinessLogicService& Rules() { return *Core::GetService<BusinessLogicService>(); }
