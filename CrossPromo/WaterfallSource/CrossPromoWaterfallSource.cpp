@@ -153,12 +153,14 @@ Engine::Task<> CrossPromoWaterfallSource::QueryForAdUnitsQueue(CrossPromoWaterfa
         const auto handler = NetworkHandler::Make();
         auto answer = co_await handler->SendJsonPostAsync(
             configNode->ServiceUrl(), CrossPromoWaterfallSourceConfigNode::QueueApiRoute, query, LogPreamble, cache);
-        if (answer && cache)
-            FileUtility::WriteTextFileAsync(cacheFile, *answer, TargetDirectory::PersistentDataPath);
-        else if (cache)
+        const bool isNew = answer.has_value();
+        if (!isNew && cache)
             answer = FileUtility::ReadTextFile(cacheFile, TargetDirectory::PersistentDataPath);
-        if (answer)
-            ProcessQueueResponse(queueName, *answer);
+        if (!answer)
+            co_return;
+        ProcessQueueResponse(queueName, *answer);
+        if (isNew && cache && lastResponses[queueName]) // One that makes no sense must not replace the last good one.
+            FileUtility::WriteTextFileAsync(cacheFile, *answer, TargetDirectory::PersistentDataPath);
     } catch (const std::exception& problem) {
         Log::ErrorFormat("{0} Exception occured while querying for ads. Exception: {1}.", LogPreamble, problem.what());
     }
