@@ -1,6 +1,7 @@
 #include "CrossPromo/Android/AndroidStore.h"
 
 #include "Core/Logging/Log.h"
+#include "CrossPromo/Tracking/TrackingEvents.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Bridge/Bridge.h"
 #include "Engine/Web/Web.h"
@@ -38,7 +39,7 @@ std::string GetStoreLink(const std::string& bundleId, const std::string& vendorB
 
 void OpenStoreDeeplink(const std::string& vendorBundleId, const std::string& deeplink, bool overlayMode)
 {
-    Log::InfoFormat("[CP] Opening using deeplink {0}", deeplink);
+    Log::InfoFormat("[CP] Opening using deeplink {0}", WithoutAdvertisingId(deeplink));
     Plugin()->Call("OpenDeeplinkWithIntent", vendorBundleId, deeplink, overlayMode, Engine::Application::Identifier());
 }
 

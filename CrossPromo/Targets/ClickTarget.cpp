@@ -3,6 +3,7 @@
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "CrossPromo/Tracking/TrackingEvents.h"
 #include "CrossPromo/WaterfallSource/WebAddress.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Web/Web.h"
@@ -51,8 +52,9 @@ Engine::Task<std::string> ClickTarget::CallTrackingUrls(std::vector<std::string>
 Engine::Task<std::string> ClickTarget::HandleRedirectClickEvent(std::string url)
 {
     for (int redirects = 0; redirects <= MostRedirects; redirects++) {
+        const std::string shownUrl = WithoutAdvertisingId(url);
         if (!WebAddress::IsValid(url)) {
-            Log::WarningFormat("[CP] A click leads to something that is no web page: {0}", url);
+            Log::WarningFormat("[CP] A click leads to something that is no web page: {0}", shownUrl);
             co_return "";
         }
         const auto response =
@@ -61,7 +63,7 @@ Engine::Task<std::string> ClickTarget::HandleRedirectClickEvent(std::string url)
             Log::InfoFormat("[CP] Exception on httpClient.SendAsync in click tracking is likely caused by connectivity "
                             "issues. Exception: {0}",
                 response.error);
-            Log::InfoFormat("[CP] Cached a click tracking link: {0}", url);
+            Log::InfoFormat("[CP] Cached a click tracking link: {0}", shownUrl);
             cachedRequests.AddRequest(url);
             co_return "";
         }
@@ -69,16 +71,19 @@ Engine::Task<std::string> ClickTarget::HandleRedirectClickEvent(std::string url)
             resending = host->StartRoutine(FireCachedRequests());
         if (response.status != 301 && response.status != 302) {
             if (response.status == 200)
-                Log::InfoFormat("[CP] Click tracking succeeded with response code {0}. Url: {1}", response.status, url);
+                Log::InfoFormat(
+                    "[CP] Click tracking succeeded with response code {0}. Url: {1}", response.status, shownUrl);
             else
-                Log::WarningFormat("[CP] Click tracking failed with response code {0}. Url: {1}", response.status, url);
+                Log::WarningFormat(
+                    "[CP] Click tracking failed with response code {0}. Url: {1}", response.status, shownUrl);
             co_return "";
         }
         url = response.redirect;
         if (MatchStoreUrl(url))
             co_return url;
     }
-    Log::WarningFormat("[CP] A click was sent on {0} times, and no further. Url: {1}", MostRedirects, url);
+    Log::WarningFormat(
+        "[CP] A click was sent on {0} times, and no further. Url: {1}", MostRedirects, WithoutAdvertisingId(url));
     co_return "";
 }
 

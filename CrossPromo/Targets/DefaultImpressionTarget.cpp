@@ -1,6 +1,7 @@
 #include "CrossPromo/Targets/DefaultImpressionTarget.h"
 
 #include "Core/Logging/Log.h"
+#include "CrossPromo/Tracking/TrackingEvents.h"
 #include "CrossPromo/WaterfallSource/NetworkHandler.h"
 #include "Engine/Types/Types.h"
 
@@ -28,7 +29,7 @@ Engine::Task<bool> DefaultImpressionTarget::Call(std::vector<std::string> urls)
 {
     bool anySuccess = false;
     for (const std::string& url : urls) {
-        Log::InfoFormat("[CP] impression {0}.", url);
+        Log::InfoFormat("[CP] impression {0}.", WithoutAdvertisingId(url));
         if (url.empty())
             continue;
         const auto handler = NetworkHandler::Make();

@@ -1,6 +1,7 @@
 #include "CrossPromo/Targets/VantorWebRequestImpressionTarget.h"
 
 #include "Core/Logging/Log.h"
+#include "CrossPromo/Tracking/TrackingEvents.h"
 #include "Engine/Types/Types.h"
 #include "Engine/Web/Web.h"
 
@@ -31,9 +32,10 @@ Engine::Task<bool> VantorWebRequestImpressionTarget::ExecuteImpression(
         const auto response = co_await Engine::Web::Fetch({.address = url, .timeout = std::chrono::seconds(10)});
         anySuccess |= response.HasSucceeded();
         if (response.HasSucceeded())
-            Log::InfoFormat("[CP] Impression tracking link fired -> {0}", url);
+            Log::InfoFormat("[CP] Impression tracking link fired -> {0}", WithoutAdvertisingId(url));
         else
-            Log::WarningFormat("[CP] Impression tracking failed -> URL: {0}, Error: {1}", url, response.error);
+            Log::WarningFormat(
+                "[CP] Impression tracking failed -> URL: {0}, Error: {1}", WithoutAdvertisingId(url), response.error);
     }
     co_return anySuccess;
 }

@@ -4,6 +4,7 @@
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IApplicationMetadataService.h"
+#include "CrossPromo/CrossPromoService.h"
 #include "CrossPromo/Queues/AdData.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Web/Web.h"
@@ -20,6 +21,13 @@ void ReplaceAll(std::string& text, const std::string& placeholder, const std::st
 }
 
 } // namespace
+
+std::string WithoutAdvertisingId(std::string text)
+{
+    if (const auto* service = Core::GetService<CrossPromoService>(); service && !service->CachedAdvertisingId.empty())
+        ReplaceAll(text, service->CachedAdvertisingId, "(advertising identifier)");
+    return text;
+}
 
 std::shared_ptr<TrackingEvents> TrackingEvents::ForAd(std::shared_ptr<const AdData> data)
 {

@@ -12,6 +12,9 @@ namespace Halvern::CrossPromo {
 
 struct AdData;
 
+// For logs, which may show an address or a question to the server, but not the user's advertising identifier in it.
+std::string WithoutAdvertisingId(std::string text);
+
 // Fills in tracking addresses. The module takes the first described class that derives from this one, which adds what
 // its platform knows.
 class TrackingEvents : public ITrackingEvents {

@@ -4,6 +4,7 @@
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "CrossPromo/Tracking/TrackingEvents.h"
 #include "CrossPromo/WaterfallSource/PackagedFile.h"
 #include "CrossPromo/WaterfallSource/WebAddress.h"
 #include "Engine/Application/Application.h"
@@ -24,6 +25,12 @@ constexpr std::chrono::seconds LongestExchange{100};
 struct Connectivity {
     bool isOffline = false;
 };
+
+// There would be no other answer another time: the address makes no sense, or the answer is too large to be kept.
+bool IsHopeless(Failure failure)
+{
+    return failure == Failure::Refused || failure == Failure::NotSaved;
+}
 
 bool IsClientError(int status)
 {
@@ -136,7 +143,8 @@ private:
 Engine::Task<std::optional<std::string>> NetworkHandler::SendPostAsync(
     std::string serverUrl, std::string apiRoute, std::string body, std::string logPrefix, bool returnEarly)
 {
-    Log::InfoFormat("{0} Sent at {1}, payload -> {2}.", logPrefix, serverUrl, body);
+    const std::string shownBody = WithoutAdvertisingId(body);
+    Log::InfoFormat("{0} Sent at {1}, payload -> {2}.", logPrefix, serverUrl, shownBody);
     if (const auto packaged = FindPackagedFile(serverUrl + apiRoute + ".json"))
         co_return ReadPackagedAnswer(*packaged, logPrefix);
     const std::string address = WebAddress::WithPath(serverUrl, apiRoute);
@@ -148,7 +156,7 @@ Engine::Task<std::optional<std::string>> NetworkHandler::SendPostAsync(
         const Response response = co_await Engine::Web::Fetch(JsonPost(address, body));
         SetOffline(response.failure != Failure::None);
         if (Offline()) {
-            if (response.failure == Failure::Refused) {
+            if (IsHopeless(response.failure)) {
                 Log::WarningFormat("{0} Unknown error: {1}.", logPrefix, response.error);
                 co_return std::nullopt;
             }
@@ -171,14 +179,14 @@ Engine::Task<std::optional<std::string>> NetworkHandler::SendPostAsync(
         if (IsClientError(response.status)) {
             Log::ErrorFormat("{0} Request failed with status code {1}. No retry attempts will be made. Request "
                              "sent:{2}. Response received:{3}",
-                logPrefix, response.status, body, response.body);
+                logPrefix, response.status, shownBody, response.body);
             co_return std::nullopt;
         }
         if (response.status >= 500) {
             attempts.OnServerError();
             Log::ErrorFormat("{0} Request failed with status code {1}. This failure is eligible for retry attempts. "
                              "Request sent:{2}. Response received:{3}. Waiting {4} seconds to retry.",
-                logPrefix, response.status, body, response.body, attempts.RetryDelay());
+                logPrefix, response.status, shownBody, response.body, attempts.RetryDelay());
         } else {
             Log::WarningFormat("{0} Could not fetch data from server on attempt {1}. Http return code: {2}. Waiting "
                                "{3} seconds to retry.",
@@ -218,7 +226,7 @@ Engine::Task<bool> NetworkHandler::SendGetAsync(std::string url, std::string log
     Attempts attempts(*this, logPrefix);
     while (co_await attempts.Next()) {
         const Response response = co_await Engine::Web::Fetch({.address = url, .timeout = LongestExchange});
-        if (response.failure == Failure::Refused)
+        if (IsHopeless(response.failure))
             throw std::invalid_argument(response.error);
         SetOffline(response.failure != Failure::None);
         if (Offline()) {

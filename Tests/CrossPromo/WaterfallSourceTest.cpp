@@ -55,6 +55,13 @@ TEST_F(WaterfallSource, ServesTheKeptQueueWithoutAConnection)
 {
     ServeQueue(Item("kites"));
     RunUntil([&, service = &Start()] { return service->IsAdAvailable(AdUnit::Banner, "offline"); });
+    EXPECT_FALSE(world.HasLogged("device-7"));
+
+    // The page of a hotel's network does not replace it.
+    Serve("/api/runtime/queue", {.body = "<html>Welcome</html>"});
+    Start();
+    RunUntil([&] { return world.HasLogged("Exception occured while querying for ads"); });
+    world.ExpectProblem("<html>Welcome</html> is not a proper");
     const int answered = static_cast<int>(Queries().size());
 
     Engine::Application::OverrideReachability(Engine::Reachability::None);
