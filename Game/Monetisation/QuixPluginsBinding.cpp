@@ -251,7 +251,9 @@ void QuixPluginsBinding::ReleaseGame()
     RestoreSound();
     if (heldTimeScale < 0)
         return;
-    Clock::SetTimeScale(std::exchange(heldTimeScale, -1.0f));
+    const float timeScale = std::exchange(heldTimeScale, -1.0f);
+    if (Clock::TimeScale() == 0) // Otherwise a window has let the game go on since.
+        Clock::SetTimeScale(timeScale);
     EventSystemController::SetEventSystem(true);
 }
 
@@ -416,8 +418,8 @@ void QuixPluginsBinding::TryShowInterstitialByAdBreak(float delay)
     if (!Core::StagehandHost() || (!offersVideo && !CanShowInterstitialAds()))
         return;
     const auto begin = [binding = Ref(*this), offersVideo] {
-        // By now the player may be watching a video of his own choice.
-        if (!binding || binding->bonusType != BonusType::none)
+        // By now another one may have come, or a video of the player's own choice.
+        if (!binding || binding->wasShowedInterstitial || binding->bonusType != BonusType::none)
             return;
         if (!offersVideo)
             binding->ShowInterstitialAd(true);

@@ -57,6 +57,8 @@ void AdBrakeWindow::Initialize()
 
 void AdBrakeWindow::TryShow()
 {
+    if (!IsHidden())
+        return;
     isOver = false;
     timer = FullTimer;
     ShowOffer();
@@ -72,21 +74,17 @@ void AdBrakeWindow::ShowOffer()
 void AdBrakeWindow::OnWillShow()
 {
     ShowOffer();
-    HudWindow::OnWillShow();
-}
-
-void AdBrakeWindow::OnShown()
-{
+    // Before a video can be asked for, which stops the time as well.
     if (changeTimeScale) {
         timeScaleBeforePause = Clock::TimeScale();
         Clock::SetTimeScale(0);
     }
-    HudWindow::OnShown();
+    HudWindow::OnWillShow();
 }
 
 void AdBrakeWindow::OnWillHide()
 {
-    if (timeScaleBeforePause)
+    if (timeScaleBeforePause && Clock::TimeScale() == 0)
         Clock::SetTimeScale(*timeScaleBeforePause);
     timeScaleBeforePause.reset();
     HudWindow::OnWillHide();

@@ -24,7 +24,7 @@ public:
     static int AdBreakRewardBonus();
     static void SetAdBreakRewardBonus(int value);
 
-    void TryShow();
+    void TryShow(); // Does nothing while it shows.
     // The countdown waits for the video's end.
     void EarningsButton();
     void GrantingsReward();
@@ -34,7 +34,6 @@ public:
 protected:
     void Initialize() override;
     void OnWillShow() override;
-    void OnShown() override;
     void OnWillHide() override;
 
 private:

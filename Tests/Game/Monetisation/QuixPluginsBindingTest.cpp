@@ -165,6 +165,31 @@ TEST_F(Monetisation, AnOfferThatIsLetGoEndsInAnInterstitialWhileTheGameStandsSti
     EXPECT_EQ(Loudness(), 1);
 }
 
+TEST_F(Monetisation, ABreakGivesTheGameItsTimeBackHoweverItIsAnswered)
+{
+    QuixPluginsBinding& binding = Start();
+    auto& window = world.Window<AdBrakeWindow>();
+    window.TryShow();
+    window.EarningsButton(); // While it still comes.
+    WaitForAd();
+    world.Run(11s);
+    CloseAd();
+    EXPECT_EQ(answers, "paid ");
+    world.Settle();
+    EXPECT_EQ(Clock::TimeScale(), 1);
+
+    window.TryShow();
+    world.Run(1s);
+    window.TryShow();
+    WaitForAd();
+    binding.TryShowInterstitialByAdBreak();
+    world.Run(3s);
+    EXPECT_TRUE(window.IsHidden());
+    CloseAd();
+    world.Settle();
+    EXPECT_EQ(Clock::TimeScale(), 1);
+}
+
 TEST_F(Monetisation, NoBreakComesOverAVideo)
 {
     QuixPluginsBinding& binding = Start();

@@ -126,7 +126,14 @@ TEST(RateMeWindow, IsDueAtItsMissionsUntilShownAndNeverAfterARating)
     EXPECT_FALSE(isDueAt(16));
     EXPECT_TRUE(isDueAt(9));
     world.Open<RateMeWindow>();
+    std::string opened;
+    Engine::Application::OverrideOpenAddress([&](const std::string& address) {
+        opened = address;
+        return true;
+    });
     world.Click("RateMeWindow/Rate");
+    Engine::Application::OverrideOpenAddress({});
+    EXPECT_NE(opened, "");
     EXPECT_FALSE(isDueAt(9));
 }
 
