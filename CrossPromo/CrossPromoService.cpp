@@ -11,7 +11,8 @@
 #include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Core/Services/ServiceMarks.h"
-#include "CrossPromo/Queues/AdUnitControllerBase.h"
+#include "CrossPromo/EmbeddedSquare/EmbeddedSquareController.h"
+#include "CrossPromo/InteractiveIcons/InteractiveIconsController.h"
 #include "CrossPromo/WaterfallSource/NetworkHandler.h"
 #include "CrossPromo/WebViews/BannerController.h"
 #include "CrossPromo/WebViews/FullscreenAdController.h"
@@ -60,10 +61,10 @@ Engine::Routine RepeatAfter(double seconds, std::function<void()> call)
 
 CrossPromoService::CrossPromoService()
 {
-    controllers = {std::make_unique<AdUnitControllerBase>(*this, AdUnit::EmbeddedSquare),
+    controllers = {std::make_unique<EmbeddedSquareController>(*this),
         std::make_unique<BannerController>(*this), std::make_unique<InterstitialController>(*this),
         std::make_unique<RewardedController>(*this), std::make_unique<MoreGamesController>(*this),
-        std::make_unique<AdUnitControllerBase>(*this, AdUnit::InteractiveIcon)};
+        std::make_unique<InteractiveIconsController>(*this)};
 }
 
 CrossPromoService::~CrossPromoService() = default;

@@ -24,6 +24,12 @@ static void DescribeAll(Engine::Types& types)
     DESCRIBE(WebEvents);
     DESCRIBE(WebViewStandIns);
     DESCRIBE(MoreGamesAdUnit);
+    DESCRIBE(VantorNativeAdVideoPlayer);
+    DESCRIBE(FullScreenHideMoreGamesMock);
+    DESCRIBE(InteractiveIconsUiSingleDisplay);
+    DESCRIBE(InteractiveIconsUiOverlay);
+    DESCRIBE(IconContainer);
+    DESCRIBE(CrossPromoTesterGUIFoldout);
     DESCRIBE(CrossPromoService);
 }
 

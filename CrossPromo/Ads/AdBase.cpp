@@ -25,15 +25,15 @@ void ReportDisposedAd()
         std::logic_error("This ad is disposed and should no longer be used. Request new ad through the service."));
 }
 
-AdBase::AdBase(AdUnit adUnit, CrossPromo::DisplayedAdInfo facts)
+AdBase::AdBase(AdUnit adUnit, const CrossPromo::DisplayedAdInfo& facts)
     : adUnit(adUnit)
-    , facts(std::move(facts))
+    , facts(std::make_shared<CrossPromo::DisplayedAdInfo>(facts))
 {
 }
 
 std::shared_ptr<IAdInfo> AdBase::DisplayedAdInfo() const
 {
-    return std::make_shared<CrossPromo::DisplayedAdInfo>(facts);
+    return std::make_shared<CrossPromo::DisplayedAdInfo>(*facts);
 }
 
 void AdBase::Click()
@@ -49,10 +49,10 @@ Engine::Task<> AdBase::ClickAsync(std::shared_ptr<AdBase> ad, std::string appId,
     try {
         const auto info = ad->DisplayedAdInfo();
         if (appId.empty()) {
-            ad->facts.alreadyClicked = co_await service->ExecuteClickAsync(ad->adUnit, info);
+            ad->facts->alreadyClicked = co_await service->ExecuteClickAsync(ad->adUnit, info);
         } else {
-            ad->facts.alreadyClicked = co_await service->ExecuteClickAsync(ad->adUnit, info, appId, endpoints);
-            ad->facts.alreadyClickedSplit.insert(appId);
+            ad->facts->alreadyClicked = co_await service->ExecuteClickAsync(ad->adUnit, info, appId, endpoints);
+            ad->facts->alreadyClickedSplit.insert(appId);
         }
         ad->clicked.Raise();
     } catch (const std::exception& problem) {
@@ -69,8 +69,8 @@ void AdBase::ImpressOnce(bool doAdvanceQueue)
 
 void AdBase::AddTrackingParam(const std::string& key, const std::string& value)
 {
-    if (facts.trackingEvents)
-        facts.trackingEvents->AddParameter(key, value);
+    if (facts->trackingEvents)
+        facts->trackingEvents->AddParameter(key, value);
 }
 
 bool AdBase::CanBeUsed() const

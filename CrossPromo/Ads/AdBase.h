@@ -23,7 +23,7 @@ void ReportDisposedAd();
 // gone counts nothing any more.
 class AdBase : public IAd, public std::enable_shared_from_this<AdBase> {
 public:
-    AdBase(AdUnit adUnit, CrossPromo::DisplayedAdInfo facts);
+    AdBase(AdUnit adUnit, const CrossPromo::DisplayedAdInfo& facts);
 
     const std::string& Identifier() const { return identifier; }
 
@@ -49,7 +49,7 @@ protected:
     bool CanBeUsed() const;
 
     const AdUnit adUnit;
-    CrossPromo::DisplayedAdInfo facts;
+    std::shared_ptr<CrossPromo::DisplayedAdInfo> facts; // Never none.
     bool isDestroyed = false;
     bool impressionTracked = false;
 

@@ -54,8 +54,8 @@ void FullscreenAd::Show()
     const std::string contents = Contents();
     Log::InfoFormat("[CP] Show {0} with id {1}. Host asset {2}. Contents:{3}.", kind.name, Identifier(),
         localHostAssetUrl, contents);
-    if (facts.isMoreGames)
-        Log::InfoFormat("[CP] MORE GAMES AS INTERSTITIAL DETECTED name = {0}", facts.promotedAppName);
+    if (facts->isMoreGames)
+        Log::InfoFormat("[CP] MORE GAMES AS INTERSTITIAL DETECTED name = {0}", facts->promotedAppName);
     const auto plugin = Engine::Bridge::Class(kind.pluginClass);
     plugin->Call(kind.showMethod, Identifier(), localHostAssetUrl, contents);
     plugin->Call("SetAdEventListener", std::make_shared<AndroidCallbackHandler>(adUnit));

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "Core/Logging/Log.h"
+#include "CrossPromo/EmbeddedSquare/EmbeddedSquare.h"
+#include "CrossPromo/Queues/AdUnitControllerBase.h"
+
+namespace Halvern::CrossPromo {
+
+class EmbeddedSquareController final : public AdUnitControllerBase {
+public:
+    explicit EmbeddedSquareController(CrossPromoService& service)
+        : AdUnitControllerBase(service, AdUnit::EmbeddedSquare)
+    {
+    }
+
+    std::shared_ptr<IAd> GetAdForPlacement(const std::string& placement) override
+    {
+        AdQueue* queue = FindQueue(placement);
+        const auto data = queue ? queue->GetNextReadyQueueElement(false, true) : nullptr;
+        if (!data)
+            return nullptr;
+        Log::InfoFormat("[CP] Created embedded square ad with content at index {0} out of {1}.", data->ContentIndex + 1,
+            data->contents.size());
+        return std::make_shared<EmbeddedSquare>(data, placement);
+    }
+};
+
+} // namespace Halvern::CrossPromo
