@@ -61,10 +61,9 @@ Engine::Routine RepeatAfter(double seconds, std::function<void()> call)
 
 CrossPromoService::CrossPromoService()
 {
-    controllers = {std::make_unique<EmbeddedSquareController>(*this),
-        std::make_unique<BannerController>(*this), std::make_unique<InterstitialController>(*this),
-        std::make_unique<RewardedController>(*this), std::make_unique<MoreGamesController>(*this),
-        std::make_unique<InteractiveIconsController>(*this)};
+    controllers = {std::make_unique<EmbeddedSquareController>(*this), std::make_unique<BannerController>(*this),
+        std::make_unique<InterstitialController>(*this), std::make_unique<RewardedController>(*this),
+        std::make_unique<MoreGamesController>(*this), std::make_unique<InteractiveIconsController>(*this)};
 }
 
 CrossPromoService::~CrossPromoService() = default;

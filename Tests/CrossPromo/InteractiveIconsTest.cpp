@@ -6,6 +6,7 @@
 #include "CrossPromo/InteractiveIcons/InteractiveIconsUiSingleDisplay.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/SceneObject.h"
+#include "Engine/StandIns/StandInScreen.h"
 
 #include <gmock/gmock.h>
 
@@ -165,5 +166,34 @@ TEST_F(InteractiveIcons, GiveWayToTheNextAfterATap)
     EXPECT_FALSE(displays[0]->IsVisible());
     displays[0]->Unload();
     displays[1]->Unload();
-    EXPECT_EQ(service.GetAdsInBulk<InteractiveIcon>(3).back() != nullptr, true);
+    EXPECT_TRUE(service.GetAdsInBulk<InteractiveIcon>(3).back()) << "All games are free again.";
+}
+
+TEST_F(InteractiveIcons, FillAsManyPicturesAsThereAreGames)
+{
+    Service& service = Start();
+    Engine::SceneObject& object = Engine::SceneObject::Create("Icons");
+    auto& overlay = object.AddComponent<InteractiveIconsUiOverlay>();
+    for (int i = 0; i < 4; i++)
+        overlay.icons.emplace_back(Engine::SceneObject::Create("Icon", &object).AddComponent<Engine::Picture>());
+    const auto shown = [&] {
+        return std::ranges::count_if(overlay.icons, [](auto& icon) { return icon->IsEnabled(); });
+    };
+    world.RunFrames(5);
+    EXPECT_EQ(shown(), 0);
+    overlay.ShowAll();
+    RunUntil([&] { return shown() == 3; });
+    world.RunFrames(5);
+    EXPECT_EQ(shown(), 3);
+
+    Engine::PointerEvent tap;
+    tap.target = overlay.icons[1]->Object();
+    overlay.OnPointerClick(tap);
+    EXPECT_TRUE(Engine::StandInScreen::Current()) << "The page of the game in its store.";
+    overlay.HideAll();
+    world.RunFrames(1);
+    EXPECT_EQ(shown(), 0);
+    EXPECT_FALSE(service.GetAd<InteractiveIcon>());
+    overlay.UnloadAll();
+    EXPECT_TRUE(service.GetAd<InteractiveIcon>());
 }
