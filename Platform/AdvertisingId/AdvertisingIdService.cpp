@@ -31,7 +31,7 @@ ConsentStatus AdvertisingIdService::GetCachedConsentStatus() const
 void AdvertisingIdService::OnAdvertisingIdInfoReceived(const AdvertisingIdInfo& info)
 {
     Log::InfoFormat("{0}::OnAdvertisingIdInfoReceived AdvertisingIdInfo.ConsentStatus: {1} AdvertisingIdInfo.Id: {2}",
-        Engine::DynamicTypeOf(typeid(*this))->ShortName(), info.ConsentStatus, info.Id);
+        Engine::DynamicTypeOf(typeid(*this))->ShortName(), info.ConsentStatus, info.Id.empty() ? "(none)" : "(known)");
     if (GetCachedConsentStatus() != info.ConsentStatus || !cachedAdvertisingIdInfo) {
         cachedAdvertisingIdInfo = info;
         consentStatusChanged.Raise(info.ConsentStatus);

@@ -35,7 +35,7 @@ void AndroidAdvertisingIdService::AdvertisingIdInfoReceived(Bridge::Arguments ar
     const std::string& errorMessage = Bridge::ToText(Bridge::Argument(arguments, 2));
     Log::InfoFormat("AndroidAdvertisingIdNativeProxy::AdvertisingIdInfoReceived isLimitAdTrackingEnabled: {0} id: {1} "
                     "errorMessage: {2}",
-        isLimitAdTrackingEnabled, id, errorMessage);
+        isLimitAdTrackingEnabled, id.empty() ? "(none)" : "(known)", errorMessage);
     if (auto* service = Core::GetService<AndroidAdvertisingIdService>())
         service->OnAdvertisingIdInfoReceived(
             {true, id, isLimitAdTrackingEnabled ? ConsentStatus::Denied : ConsentStatus::Granted, errorMessage});
