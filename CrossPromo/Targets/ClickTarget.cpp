@@ -11,7 +11,7 @@
 namespace Halvern::CrossPromo {
 namespace {
 
-constexpr std::chrono::seconds LongestCall{10};
+constexpr std::chrono::milliseconds LongestCall{10'000}; // With all that it leads to: the user waits for the store.
 constexpr int MostRedirects = 20;
 
 struct Statics {
@@ -51,14 +51,17 @@ Engine::Task<std::string> ClickTarget::CallTrackingUrls(std::vector<std::string>
 
 Engine::Task<std::string> ClickTarget::HandleRedirectClickEvent(std::string url)
 {
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + LongestCall;
     for (int redirects = 0; redirects <= MostRedirects; redirects++) {
         const std::string shownUrl = WithoutAdvertisingId(url);
         if (!WebAddress::IsValid(url)) {
             Log::WarningFormat("[CP] A click leads to something that is no web page: {0}", shownUrl);
             co_return "";
         }
-        const auto response =
-            co_await Engine::Web::Fetch({.address = url, .timeout = LongestCall, .followsRedirects = false});
+        const auto left = std::chrono::ceil<std::chrono::milliseconds>(end - Clock::now());
+        const auto response = co_await Engine::Web::Fetch(
+            {.address = url, .timeout = std::max(left, std::chrono::milliseconds(1)), .followsRedirects = false});
         if (response.failure != Engine::Web::Failure::None) {
             Log::InfoFormat("[CP] Exception on httpClient.SendAsync in click tracking is likely caused by connectivity "
                             "issues. Exception: {0}",
