@@ -173,7 +173,7 @@ Engine::Task<std::optional<std::string>> NetworkHandler::SendPostAsync(
             co_return std::nullopt;
         }
         if (response.HasSucceeded()) {
-            Log::InfoFormat("{0} JSON RESPONSE {1}", logPrefix, response.body);
+            Log::InfoFormat("{0} JSON RESPONSE {1}", logPrefix, WithoutAdvertisingId(response.body));
             co_return response.body;
         }
         if (IsClientError(response.status)) {

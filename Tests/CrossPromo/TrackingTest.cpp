@@ -176,9 +176,13 @@ TEST_F(CrossPromoTracking, SendsAnImpressionUntilSomebodyHasHeardIt)
     Serve("/a", {.status = 500});
     Serve("/b", {});
     auto info = std::make_shared<DisplayedAdInfo>(Kites());
-    service.ExecuteImpression(info, {server.Address("/a"), "", server.Address("/b")}, false);
+    service.CachedAdvertisingId = "device-7";
+    service.ExecuteImpression(info, {server.Address("/a?id=device-7"), "", server.Address("/b?id=device-7")}, false);
     RunUntil([&] { return Count("/b") == 1; });
     EXPECT_EQ(Count("/a"), 1);
+    info->clickTrackingUrls = {server.Address("/b?id=device-7")};
+    Click(*info);
+    EXPECT_FALSE(world.HasLogged("device-7"));
 
     // Nobody has heard it: the patient target goes on.
     service.ExecuteImpression(info, {server.Address("/a")}, false);
