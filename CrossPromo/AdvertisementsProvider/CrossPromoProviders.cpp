@@ -43,6 +43,8 @@ void CrossPromoProviderBase<adUnit, T, Result>::Prepare(const std::string& place
     if (this->State() == AdState::PreInitialization)
         this->SetState(AdState::Preparing);
     Log::InfoFormat("[{0}:Prepare] placement : {1}", ClassName(*this), placement);
+    if (!currentPlacement.empty() && currentPlacement != placement)
+        Log::InfoFormat("[{0}:{1}] CrossPromo Placement changed", ClassName(*this), "Prepare");
     currentPlacement = placement;
     if (IsReady())
         return this->SetState(TakeAd() ? AdState::Ready : AdState::PrepareFailed);
@@ -87,6 +89,9 @@ bool CrossPromoProviderBase<adUnit, T, Result>::TakeAd()
 template<CrossPromo::AdUnit adUnit, class T, class Result>
 void CrossPromoProviderBase<adUnit, T, Result>::Show(const std::string& placement)
 {
+    if (!currentPlacement.empty() && currentPlacement != placement)
+        Log::InfoFormat("[{0}:{1}] CrossPromo Placement changed : was {2} new {3}", ClassName(*this), "Show",
+            currentPlacement, placement);
     Log::InfoFormat("[{0}:{1}] CrossPromo showing ad", ClassName(*this), "Show");
     currentPlacement = placement;
     currentResult = nullptr;

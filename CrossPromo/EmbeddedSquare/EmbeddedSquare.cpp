@@ -113,6 +113,15 @@ Engine::Task<> EmbeddedSquare::WaitForNext(std::shared_ptr<EmbeddedSquare> ad, f
 
 void EmbeddedSquare::Click()
 {
+    try {
+        ExecuteClick();
+    } catch (const std::exception& problem) {
+        Log::ErrorFormat("[CP] Exception during click.\n{0}", problem.what());
+    }
+}
+
+void EmbeddedSquare::ExecuteClick()
+{
     if (!CanBeUsed() || isClickPending)
         return;
     const auto self = Self();

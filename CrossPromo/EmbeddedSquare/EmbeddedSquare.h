@@ -53,6 +53,7 @@ private:
     void OnVideoEnded();
     void HideForLackOfAds();
     void ExecuteImpression();
+    void ExecuteClick();
     Engine::Task<> HandleClick(std::shared_ptr<AdBase> self);
     static Engine::Task<> WaitForNext(std::shared_ptr<EmbeddedSquare> ad, float delayInSeconds);
     std::shared_ptr<EmbeddedSquare> Self() { return std::static_pointer_cast<EmbeddedSquare>(shared_from_this()); }

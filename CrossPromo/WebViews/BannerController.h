@@ -11,7 +11,7 @@ namespace Halvern::CrossPromo {
 
 class BannerController final : public AdUnitControllerBase, public IWebViewController {
 public:
-    static constexpr Engine::Vector2 SupportedBannerSize{320, 50};
+    static Engine::Vector2 GetSupportedBannerSize() { return {320, 50}; }
 
     explicit BannerController(CrossPromoService& service)
         : AdUnitControllerBase(service, AdUnit::Banner)

@@ -45,13 +45,13 @@ std::shared_ptr<FullscreenAd> FullscreenAdController::FindAd(const std::string& 
     const auto found = activeAds.find(adId);
     if (found != activeAds.end())
         return found->second;
-    Log::WarningFormat("Received a '{0}' event for {1} which is no longer available.", eventName, kind.name);
+    Log::WarningFormat("Received {0} event for {1} which is no longer available.", eventName, kind.name);
     return nullptr;
 }
 
 void FullscreenAdController::OnAdClicked(const std::string& adId, const std::string& rawData)
 {
-    const auto ad = FindAd(adId, "clicked");
+    const auto ad = FindAd(adId, "a 'clicked'");
     if (!ad)
         return;
     if (rawData.empty() || rawData == "click")
@@ -62,7 +62,7 @@ void FullscreenAdController::OnAdClicked(const std::string& adId, const std::str
 
 void FullscreenAdController::OnAdHidden(const std::string& adId, bool grantReward)
 {
-    if (const auto ad = FindAd(adId, "hidden")) {
+    if (const auto ad = FindAd(adId, "a 'hidden'")) {
         ad->HideWithResult(grantReward);
         activeAds.erase(adId);
         isDisplaying = false;
@@ -73,7 +73,7 @@ void FullscreenAdController::OnAdHidden(const std::string& adId, bool grantRewar
 
 void FullscreenAdController::OnAdImpress(const std::string& adId, const std::string& rawData)
 {
-    const auto ad = FindAd(adId, "impress");
+    const auto ad = FindAd(adId, "a 'impress'");
     const auto event = ad ? ReadEventData<WebAppImpressEvent>(rawData) : nullptr;
     if (!event)
         return;
@@ -83,7 +83,7 @@ void FullscreenAdController::OnAdImpress(const std::string& adId, const std::str
 
 void FullscreenAdController::OnAdExecuted(const std::string& adId, bool success)
 {
-    const auto ad = FindAd(adId, "executed");
+    const auto ad = FindAd(adId, "an 'executed'");
     if (!ad)
         return;
     ad->OnAdExecuted(success);

@@ -90,11 +90,13 @@ Engine::Task<> MoreGamesController::ShowMoreGames()
             LogPreamble, "ShowMoreGames");
         co_return;
     }
+    hostHtmlLocalPath.clear();
     try {
         const auto page = DownloadPage();
         co_await Engine::FirstOf(page, Engine::Delay(DownloadSeconds));
         if (page.IsDone()) {
-            OpenPage(page.Result());
+            hostHtmlLocalPath = page.Result();
+            OpenPage();
             co_return;
         }
         Log::WarningFormat("{0} Download timed out after {1}s", LogPreamble, DownloadSeconds);
@@ -104,13 +106,13 @@ Engine::Task<> MoreGamesController::ShowMoreGames()
     FailShow();
 }
 
-void MoreGamesController::OpenPage(const std::string& path)
+void MoreGamesController::OpenPage()
 {
     const std::string contents = ToJson({{InstalledGamesPlaceholder, CheckLocalFilter()}});
-    Log::InfoFormat("{0} Opening MoreGames, about to Call native, path={1}.", LogPreamble, path);
+    Log::InfoFormat("{0} Opening MoreGames, about to Call native, path={1}.", LogPreamble, hostHtmlLocalPath);
     Log::InfoFormat("{0} Transfer content {1}.", LogPreamble, contents);
     const auto plugin = Engine::Bridge::Class("com.thornlake.crosspromotion.WebViewMoreGames");
-    plugin->Call("ShowMoreGames", currentAd->Identifier(), path, contents);
+    plugin->Call("ShowMoreGames", currentAd->Identifier(), hostHtmlLocalPath, contents);
     plugin->Call("SetAdEventListener", std::make_shared<AndroidCallbackHandler>(AdUnit::MoreGames));
 }
 

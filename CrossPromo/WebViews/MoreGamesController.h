@@ -33,6 +33,7 @@ public:
         const std::string& newContentUrl, std::map<std::string, std::shared_ptr<IAdInfo>> newAdInfos) override;
     void SetClickTarget(std::shared_ptr<IClickTarget> target) override { clickTarget = std::move(target); }
     bool IsCurrentlyDisplayingFullscreenAd() const override { return isOnScreen; }
+    bool IsDownloaded() const { return !hostHtmlLocalPath.empty(); } // The page of the last show.
     void HandleAdEvent(const std::string& adId, const std::string& eventId, const std::string& data) override;
 
 private:
@@ -40,7 +41,7 @@ private:
     // Shows the current ad: its Shown or ShowFailed follow.
     Engine::Task<> ShowMoreGames();
     Engine::Task<std::string> DownloadPage() const;
-    void OpenPage(const std::string& path);
+    void OpenPage();
     std::string CheckLocalFilter() const;
     void OnShown(bool success);
     void OnHidden();
@@ -51,6 +52,7 @@ private:
 
     CrossPromoService& service; // Owns this.
     std::string contentUrl;
+    std::string hostHtmlLocalPath;
     std::map<std::string, std::shared_ptr<IAdInfo>> adInfos; // The listed games by their ids.
     std::shared_ptr<IClickTarget> clickTarget;               // May be none.
     std::shared_ptr<MoreGames> currentAd;
