@@ -249,6 +249,13 @@ void StandInScreen::ShowPicture()
     }
     picture->texture = shownPicture.get();
     picture->Object().SetActive(shownPicture != nullptr);
+    if (request.place == StandInPlace::Whole || !request.title.empty() || !request.text.empty())
+        return;
+    // On a strip without words the picture takes their room too.
+    const auto& words = *text->Object().Parent()->GetComponent<LayoutRect>();
+    auto& place = *picture->Object().GetComponent<LayoutRect>();
+    place.SetAnchors(words.AnchorMin(), words.AnchorMax());
+    place.SetOffsets(Vector2::One() * -words.OffsetMax().y, words.OffsetMax());
 }
 
 void StandInScreen::OnUpdate()
