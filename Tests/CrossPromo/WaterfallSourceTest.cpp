@@ -60,7 +60,10 @@ TEST_F(WaterfallSource, ServesTheKeptQueueWithoutAConnection)
     // The page of a hotel's network does not replace it.
     Serve("/api/runtime/queue", {.body = "<html>Welcome</html>"});
     Start();
-    RunUntil([&] { return world.HasLogged("Exception occured while querying for ads"); });
+    constexpr const char* problem = "Exception occured while querying for ads";
+    const auto isProblem = [](const std::string& entry) { return entry.find(problem) != std::string::npos; };
+    RunUntil([&] { return std::ranges::count_if(world.log, isProblem) == 2; }); // Of both queues.
+    world.ExpectProblem(problem);
     world.ExpectProblem("<html>Welcome</html> is not a proper");
     const int answered = static_cast<int>(Queries().size());
 
