@@ -34,7 +34,7 @@ Vector2 Picture::PreferredSize(float) const
 
 bool Picture::HasNewLook() const
 {
-    return texture.Get() != drawnTexture || drawn != *this;
+    return texture.Get() != drawnTexture || PreferredSize(0) != drawnSize || drawn != *this;
 }
 
 void Picture::Draw(const Rect& area, float, Shape& shape)
@@ -42,7 +42,7 @@ void Picture::Draw(const Rect& area, float, Shape& shape)
     drawn = *this;
     drawnTexture = texture.Get();
     shape.texture = drawnTexture;
-    const Vector2 size = PreferredSize(0);
+    const Vector2 size = drawnSize = PreferredSize(0);
     Rect place = area;
     if (preservesAspect && size.x > 0 && size.y > 0) {
         const Vector2 fitting = size * std::min(area.width / size.x, area.height / size.y);

@@ -41,6 +41,7 @@ private:
 
     PictureLook drawn;
     const Texture* drawnTexture = nullptr;
+    Vector2 drawnSize; // Of the texture.
 };
 
 } // namespace Engine
