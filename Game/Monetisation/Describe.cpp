@@ -2,6 +2,7 @@
 
 void DescribeMonetisation(Engine::Types& types)
 {
+    DESCRIBE(MonetisationOwnCrossPromotion);
     DESCRIBE(QuixPluginsBinding);
     DESCRIBE(GameplayInterstitials);
     DESCRIBE(EventSystemController);

@@ -14,6 +14,8 @@
 #include "Game/Monetisation/EventManager.h"
 #include "Game/Monetisation/EventSystemController.h"
 #include "Game/Monetisation/GameplayInterstitials.h"
+#include "Game/Monetisation/OwnCrossPromotion/DisplayAppController.h"
+#include "Game/Monetisation/OwnCrossPromotion/DisplayAppPanel.h"
 #include "Game/Monetisation/RemoteValue.h"
 #include "Game/Monetisation/ReviewMode.h"
 #include "Game/Screens/Localization/LocalizeString.h"
@@ -36,6 +38,7 @@ constexpr const char* InterstitialPlacement = "GAME";
 constexpr const char* StorePage = "https://store.thornlake.example/store/apps/details?id=%@";
 constexpr float PollInterval = 0.5f; // Seconds of real time.
 constexpr int Polls = 14;
+constexpr int PollsBeforeOwnVideo = 12;
 constexpr float LongestWaitingScreen = 5; // Seconds of game time.
 
 // What outlives a binding when the game scene is loaded anew.
@@ -114,6 +117,9 @@ void QuixPluginsBinding::OnStart()
 {
     Listen(RemoteValue::RemoteConfigLoadingSucceeded(), [this] { ReadRemoteValues(); });
     Listen(RemoteValue::RemoteConfigLoadingFailed(), [this] { ReadRemoteValues(); });
+    Listen(DisplayAppController::InterstitialClickEvent(), [this] { InterstitialClick(); });
+    Listen(DisplayAppController::InterstitialCloseEvent(), [this] { InterstitialFinished(true); });
+    Listen(DisplayAppController::VideoCloseEvent(), [this] { VideoWatchedWithSuccess(); });
     Listen(Core::InitializationSucceeded(), [this] { StartQuixSDK(); });
     if (Core::IsInitialized())
         StartQuixSDK();
@@ -259,17 +265,19 @@ void QuixPluginsBinding::ReleaseGame()
 
 Routine QuixPluginsBinding::CacheVideoAdAndShow(BonusType bonus)
 {
-    for (int poll = 0; poll < Polls; ++poll) {
+    const int polls = DisplayAppPanel::CanShowAnyVideoReward() ? PollsBeforeOwnVideo : Polls;
+    for (int poll = 0; poll < polls; ++poll) {
         if (IsVideoAvailable(bonus)) {
             Videos()->Show(std::string(NameOf(bonus)));
             co_return;
         }
         if (poll == 0)
             ShowWindow<WaitingWindow>();
-        if (poll + 1 < Polls)
+        if (poll + 1 < polls)
             co_await RealSeconds(PollInterval);
     }
-    VideoWatchingFailed();
+    if (!DisplayAppController::TryShowRewardVideo())
+        VideoWatchingFailed();
 }
 
 void QuixPluginsBinding::VideoFinished(const IRewardedAdResult& result)
@@ -328,10 +336,14 @@ bool QuixPluginsBinding::CanShowInterstitialAds() const
 
 bool QuixPluginsBinding::ShowInterstitialAd(bool showWaitingScreen)
 {
-    if (!isInitialized || IsInReviewMode() || !IsInterstitialReady())
+    if (!isInitialized || IsInReviewMode())
+        return false;
+    const bool isReady = IsInterstitialReady();
+    if (!isReady && !DisplayAppController::TryShowInterstitial())
         return false;
     PrepareBeforeInterstitial(showWaitingScreen);
-    Interstitials()->Show(InterstitialPlacement);
+    if (isReady)
+        Interstitials()->Show(InterstitialPlacement);
     return true;
 }
 

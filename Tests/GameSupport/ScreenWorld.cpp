@@ -1,9 +1,11 @@
 #include "ScreenWorld.h"
 
+#include "Engine/Application/Application.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Store/Preferences.h"
+#include "Game/Monetisation/RemoteValue.h"
 #include "Game/Screens/Play/LoadingWindow.h"
 #include "Game/Shell/World/MultiProjectTypeConfig.h"
 #include "Game/Shell/World/SceneLoader.h"
@@ -50,6 +52,13 @@ ScreenWorld::ScreenWorld(const std::string& title, const std::string& world)
 ScreenWorld::~ScreenWorld()
 {
     Engine::Display::SimulateScreen(std::nullopt);
+}
+
+void ScreenWorld::FindNoVideo()
+{
+    Engine::Application::OverrideReachability(Engine::Reachability::None);
+    RemoteValue::RemoteConfigFetchedSuccess(
+        {{"_GAME_VERSION_ON_STORE", "1.0.0"}, {"_GAME_CROSSPROMO_NOFILL_DISABLED", "True"}});
 }
 
 void ScreenWorld::Start()

@@ -29,6 +29,8 @@ public:
     void Settle();
     // False when it has not come true in so many seconds of real time.
     bool RunUntil(const std::function<bool()>& condition, double seconds = 10);
+    // From now on there is neither an advertisement nor another game of the publisher in its place.
+    static void FindNoVideo();
     // In pixels; 1280 x 720 at first.
     void SetScreen(int width, int height);
 

@@ -1,4 +1,3 @@
-#include "Engine/Application/Application.h"
 #include "Engine/Canvas/WorldLabel.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Store/Preferences.h"
@@ -60,7 +59,7 @@ TEST_F(RewardSpots, OnlyTheTappedCashMachinePaysAndOnlyOnce)
     EXPECT_EQ(Wallet::MoneyAmount(), 450);
     EXPECT_EQ(machine.cashText->text, "550$");
 
-    Engine::Application::OverrideReachability(Engine::Reachability::None);
+    world.FindNoVideo();
     world.ClickAt({onScreen.x, onScreen.y});
     EXPECT_TRUE(world.RunUntil([&] { return world.Shows("QuestionWindow"); }));
     world.Settle();

@@ -78,7 +78,7 @@ TEST(QuestionWindow, TellsWhyAVideoDidNotPayAndClosesAlone)
     const auto& store = world.Open<StoreWindow>();
     const auto& waiting = world.Window<WaitingWindow>();
     QuixPluginsBinding& binding = *QuixPluginsBinding::Instance();
-    Engine::Application::OverrideReachability(Engine::Reachability::None);
+    world.FindNoVideo();
     binding.ShowVideo(BonusType::video_button_reward);
     world.Settle();
     EXPECT_TRUE(waiting.IsVisible());
@@ -144,7 +144,7 @@ TEST(AdBrakeWindow, RunsOutInRealTimeButWaitsForItsVideo)
     const int reward = static_cast<int>(UpgradeController::DefaultReward());
     auto& window = world.Window<AdBrakeWindow>();
     QuixPluginsBinding& binding = *QuixPluginsBinding::Instance();
-    Engine::Application::OverrideReachability(Engine::Reachability::None);
+    world.FindNoVideo();
     Clock::SetTimeScale(0.5f);
     window.TryShow();
     world.Settle();

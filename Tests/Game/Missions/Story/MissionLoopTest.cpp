@@ -1,4 +1,3 @@
-#include "Engine/Application/Application.h"
 #include "Game/Economy/UpgradeController.h"
 #include "Game/Economy/Wallet.h"
 #include "Game/Missions/Story/MissionTarget.h"
@@ -174,7 +173,7 @@ TEST(ResultsPage, StaysWhenThereIsNoVideo)
     StoryWorld world;
     world.Start();
     world.Win(1);
-    Engine::Application::OverrideReachability(Engine::Reachability::None);
+    world.FindNoVideo();
     world.Press(Key::V);
     EXPECT_TRUE(world.RunUntil([&] { return world.Shows("QuestionWindow"); }));
     world.Settle();

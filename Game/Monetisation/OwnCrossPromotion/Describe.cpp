@@ -1,0 +1,9 @@
+#include "Engine/Types/Describe.h"
+
+void DescribeMonetisationOwnCrossPromotion(Engine::Types& types)
+{
+    DESCRIBE(DisplayAppCrossPromoInfo);
+    DESCRIBE(DisplayAppCrossPromoConfig);
+    DESCRIBE(DisplayAppPanel);
+    DESCRIBE(DisplayAppButtonUI);
+}
