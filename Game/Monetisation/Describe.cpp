@@ -3,6 +3,7 @@
 void DescribeMonetisation(Engine::Types& types)
 {
     DESCRIBE(MonetisationOwnCrossPromotion);
+    DESCRIBE(MonetisationBillboards);
     DESCRIBE(QuixPluginsBinding);
     DESCRIBE(GameplayInterstitials);
     DESCRIBE(EventSystemController);

@@ -4,6 +4,7 @@
 #include "Engine/CameraRig/OffsetCamera.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
+#include "Game/Monetisation/Billboards/GadsmeBinding.h"
 #include "Game/Shell/Cameras/CameraFollow.h"
 #include "Game/Shell/Cameras/FollowTransform.h"
 #include "Game/Shell/Character/Player.h"
@@ -19,6 +20,16 @@ void Show(const Ref<Camera>& camera, bool shown)
 }
 
 } // namespace
+
+void CameraManager::OnUpdate()
+{
+    interval -= Clock::FrameTime();
+    if (interval > 0)
+        return;
+    interval = 1;
+    if (auto* billboards = setGadsmeCamera ? GadsmeBinding::Instance() : nullptr)
+        billboards->SetGadsmeCamera(GetActiveCamera());
+}
 
 Camera* CameraManager::GetActiveCamera() const
 {
@@ -94,5 +105,6 @@ void DescribeCameraManager(Engine::Types& types)
         .Field("missionCompletedCamera", &CameraManager::missionCompletedCamera)
         .Field("playerFollowCVCamera", &CameraManager::playerFollowCVCamera)
         .Field("followPlayerTransform", &CameraManager::followPlayerTransform)
-        .Field("weaponAimCamera", &CameraManager::weaponAimCamera);
+        .Field("weaponAimCamera", &CameraManager::weaponAimCamera)
+        .Field("setGadsmeCamera", &CameraManager::setGadsmeCamera);
 }

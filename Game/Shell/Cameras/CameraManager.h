@@ -18,6 +18,7 @@ public:
     void EnableMissionCompletedAnimatedCamera(SceneObject& target, float duration, Vector3 offset);
 
     void OnWake() override { Ins = this; }
+    void OnUpdate() override;
 
     Ref<Camera> playerCamera;
     Ref<Camera> vehicleCamera;
@@ -25,8 +26,11 @@ public:
     Ref<VirtualCamera> playerFollowCVCamera;
     Ref<FollowTransform> followPlayerTransform;
     Ref<SceneObject> weaponAimCamera; // Switched on while the player aims.
+    bool setGadsmeCamera = true;      // The billboards hear which camera is active.
 
 private:
     void GlideFrom(const Camera& before) const;
     void EndMissionCompletedCamera();
+
+    float interval = 1; // Seconds of game time until they hear of it again.
 };
