@@ -9,4 +9,6 @@ void DescribeMonetisation(Engine::Types& types)
     DESCRIBE(EventSystemController);
     DESCRIBE(BannerController);
     DESCRIBE(InReviewObjectActivator);
+    DESCRIBE(LocalNotificationStandIn);
+    DESCRIBE(LocalNotificationBinding);
 }
