@@ -49,6 +49,7 @@ Rect Shrunk(const Rect& area, float x, float y)
 
 Panel::Panel(std::unique_ptr<PanelSettings> settings)
     : settings(std::move(settings))
+    , wantedDpi(this->settings->referenceDpi)
 {
 }
 
@@ -355,6 +356,8 @@ void Panel::ArrangeList(ListView& list, const Rect& room)
 void Panel::Draw(Element& document)
 {
     frame++;
+    if (!isPressed)
+        settings->referenceDpi = wantedDpi;
     const Engine::ScreenInfo& screen = Engine::Display::Screen();
     const float scale = PixelsPerPoint();
     const Vector2 size = Vector2(static_cast<float>(screen.width), static_cast<float>(screen.height)) / scale;

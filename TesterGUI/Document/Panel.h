@@ -22,8 +22,8 @@ public:
     explicit Panel(std::unique_ptr<PanelSettings> settings);
     ~Panel();
 
-    // Smaller: everything is larger.
-    void SetReferenceDpi(float dpi) { settings->referenceDpi = dpi; }
+    // Smaller: everything is larger. Waits for the end of a drag, or the slider would run away from the pointer.
+    void SetReferenceDpi(float dpi) { wantedDpi = dpi; }
 
     // In each frame: before anything else of the console runs, and when the picture is made.
     void ReadInput();
@@ -93,6 +93,7 @@ private:
     void ReadKeys();
 
     std::unique_ptr<PanelSettings> settings;
+    float wantedDpi;
     std::unordered_map<const Element*, Place> places;
     int frame = 0;
     Brush brush;

@@ -106,6 +106,30 @@ TEST(Panel, TakesChoicesTypingAndDrags)
     EXPECT_GT(dynamic_cast<ScrollArea&>(*world.Document().Find(UIObjectNames::ToolbarPanelName)).offset, 100);
 }
 
+TEST(Panel, SliderOfTheSizeStaysBelowThePointer)
+{
+    ConsoleWorld world;
+    world.Open();
+    const auto& slider = world.Get<Slider>("DPI");
+    const auto point = TesterGUIDocumentHandler::Instance().DocumentPanel()->PointOn(slider);
+    ASSERT_TRUE(point);
+    Engine::Input::MoveMouse(*point);
+    Engine::Input::Press(Engine::MouseButton::Left);
+    world.RunFrames(1);
+    Engine::Input::MoveMouse(*point + Engine::Vector2(20, 0));
+    world.RunFrames(1);
+    const float value = slider.Value();
+    EXPECT_GT(value, 165);
+    EXPECT_LT(value, 299);
+    world.RunFrames(3);
+    EXPECT_EQ(slider.Value(), value) << "the mouse has not moved";
+
+    Engine::Input::Release(Engine::MouseButton::Left);
+    world.RunFrames(2);
+    EXPECT_EQ(slider.Value(), value);
+    EXPECT_NE(TesterGUIDocumentHandler::Instance().DocumentPanel()->PointOn(slider), point) << "all is smaller now";
+}
+
 TEST(ElementFactory, RepeatsWhileTheWholeBranchIsOpen)
 {
     ConsoleWorld world;
