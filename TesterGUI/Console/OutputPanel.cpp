@@ -74,7 +74,7 @@ void OutputPanel::HandleLog(std::string text, const std::string& stackTrace, Log
     if (filtersEnabled && filter.ShouldDisplayMessage(*message))
         filteredMessages.Add(message);
     refreshRequested = refreshRequested || liveFeed;
-    scrollNeeded = scrollNeeded || autoScroll;
+    scrollNeeded = scrollNeeded || (liveFeed && autoScroll);
 }
 
 void OutputPanel::AddTo(Element& outputView)
@@ -151,6 +151,7 @@ void OutputPanel::SetListView(const MessageList& list)
     if (listView)
         listView->SetItems({[this] { return lineHandler.Buffer().Count(); },
             [this](Label& line, std::size_t index) { lineHandler.BindItem(line, index); }});
+    scrollNeeded = liveFeed && autoScroll;
     Refresh();
 }
 

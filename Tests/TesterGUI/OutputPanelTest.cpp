@@ -165,6 +165,29 @@ TEST(OutputPanel, RecordsAndShowsTheRecordingAgain)
     EXPECT_TRUE(panel.IsLive());
 }
 
+TEST(OutputPanel, FilesAreReadFromTheirBeginningAndTheLogFromItsEnd)
+{
+    ConsoleWorld world;
+    world.Open();
+    OutputPanel& panel = world.Service().Console();
+    std::string text;
+    for (int i = 0; i < 100; i++) {
+        Engine::PlainLog::Info("A line");
+        text += "A recorded line\n";
+    }
+    TestFolders::Write(world.folders.persistent / "Long.log", text);
+    const ListView& list = world.Get<ListView>("");
+    world.RunFrames(3);
+    EXPECT_GT(list.first, 50u);
+    panel.OpenFile(world.folders.persistent / "Long.log");
+    Engine::PlainLog::Info("Unseen");
+    world.RunFrames(3);
+    EXPECT_EQ(list.first, 0u);
+    panel.StartLiveFeed();
+    world.RunFrames(3);
+    EXPECT_GT(list.first, 50u);
+}
+
 TEST(OutputPanel, QuittingClosesTheRecording)
 {
     ConsoleWorld world(WithFiles);
