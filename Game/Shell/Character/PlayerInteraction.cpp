@@ -90,6 +90,11 @@ bool PlayerInteraction::IsThePlayer() const
     return player && player->isPlayer;
 }
 
+bool PlayerInteraction::IsDown() const
+{
+    return player && player->healthModule && player->healthModule->IsUnconscious();
+}
+
 void PlayerInteraction::OnUpdate()
 {
     if (isPuttingHandcuff && Clock::Time() >= handcuffingUntil)
@@ -262,7 +267,7 @@ void PlayerInteraction::SetBlocked(bool blocked)
         player->animator->SetFloat("Speed", 0);
     }
     // Who lies has nothing to stand on until he gets up.
-    const bool stands = !blocked && !(player->healthModule && player->healthModule->IsUnconscious());
+    const bool stands = !blocked && !IsDown();
     EnableOn<CharacterController>(Object(), stands && IsThePlayer());
     EnableOn<CapsuleCollider>(Object(), stands);
     EnableOn<NavigationAgent>(Object(), stands);
@@ -302,7 +307,7 @@ void PlayerInteraction::BecomeWalker()
 
 void PlayerInteraction::GetInVehicle(VehicleDriver& vehicleDriver)
 {
-    if (!IsThePlayer() || myVehicleDriver == &vehicleDriver)
+    if (!IsThePlayer() || IsDown() || myVehicleDriver == &vehicleDriver)
         return;
     InstantExitVehicle();
     myVehicleDriver = vehicleDriver;
@@ -334,8 +339,7 @@ void PlayerInteraction::GetInVehicle(VehicleSync& vehicleSync)
 
 bool PlayerInteraction::CanBoard() const
 {
-    const bool isDown = player && player->healthModule && player->healthModule->IsUnconscious();
-    return !isDown && !isHandcuffed && !isPuttingHandcuff && !draggingOut.IsRunning();
+    return !IsDown() && !isHandcuffed && !isPuttingHandcuff && !draggingOut.IsRunning();
 }
 
 void PlayerInteraction::EnterVehicle(VehicleSync& vehicleToEnter, int animID)

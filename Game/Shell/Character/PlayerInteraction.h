@@ -18,7 +18,7 @@ public:
     static Event<bool>& PlayerInOutVehicleEvent();
     static void ChangeStatePlayerInOutVehicle(bool state);
 
-    // For the player only, who leaves another vehicle first.
+    // For the player only, who leaves another vehicle first. Nothing for one who is dead or lies.
     void GetInVehicle(VehicleDriver& vehicleDriver);
     void GetInVehicleDelayed(VehicleDriver& vehicleDriver, float delay);
     void GetInVehicle(VehicleSync& vehicleSync);
@@ -74,6 +74,7 @@ public:
     Ref<VehicleDriver> myVehicleDriver;
 
 private:
+    bool IsDown() const; // Dead, or lying.
     void Play(const std::string& state);
     void EndHandcuffing();
     void ShowWeapons(bool areShown);

@@ -228,6 +228,21 @@ TEST(VehicleDriver, OneWhoDiesAtTheWheelStaysInHisSeatAndThenDropsBesideIt)
     EXPECT_LT(hips().y, 0.4f);
 }
 
+TEST(VehicleDriver, OneWhoLiesGetsInOnlyOnceHeStands)
+{
+    MachineYard yard;
+    VehicleDriver& machine = yard.Park("SkidSteer", {10, 0, 0});
+    Health& health = *Player::Instance->healthModule;
+    health.BombExplosionAnimation();
+    yard.Run(1s);
+    Player::Instance->SetInsideVehicle(machine);
+    EXPECT_FALSE(machine.isDriverInside);
+    yard.Run(12s);
+    ASSERT_FALSE(health.IsUnconscious());
+    Player::Instance->SetInsideVehicle(machine);
+    EXPECT_TRUE(machine.isDriverInside);
+}
+
 TEST(VehicleDriver, TheDriverAndThePadsGoWhereNoWallOrFenceIs)
 {
     MachineYard yard;
