@@ -173,9 +173,9 @@ void PlayerAI::DecideAsBoxer()
 
 void PlayerAI::ChangeAction(ActionsEnum action)
 {
-    CurrentAction = action;
     const bool isPatrol = botType == BotTypeEnum::PatrolShooter;
     const bool onlyRuns = botType == BotTypeEnum::Boxer && targetedVehicle;
+    CurrentAction = onlyRuns ? ActionsEnum::Running : action;
     if (onlyRuns)
         Moving(RunningSpeed);
     switch (onlyRuns ? ActionsEnum::None : action) {
@@ -342,6 +342,7 @@ void PlayerAI::ForceExitVehicle()
 
 void PlayerAI::ServerEvent_GotKickedOutOfCar()
 {
+    targetedVehicle = nullptr; // Or a boxer would go on running to it, and never strike.
     arrival = OnDestinationTargetReachedEvent.Subscribe([this] {
         arrival.End();
         Stop();

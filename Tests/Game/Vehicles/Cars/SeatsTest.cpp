@@ -286,6 +286,26 @@ TEST(PlayerAI, RunsToItsSeatAndAfterwardsToTheRefugeIfThereIsOne)
     }
 }
 
+TEST(PlayerAI, ABoxerBoardsWithoutDelayAndStrikesAgainOnceHeIsOut)
+{
+    CarYard yard;
+    Player::Instance->Teleport({-10, 0, -10});
+    auto& boxer = *yard.Spawn("Characters/Pedestrian", {14, 0, 20}).GetComponent<PlayerAI>();
+    yard.RunFrames(2);
+    boxer.ChangeBotType(PlayerAI::BotTypeEnum::Boxer);
+    boxer.GetInTheVehicle(yard.seats, false);
+    yard.Run(10s);
+    ASSERT_TRUE(yard.seats.seats[0].PlayerSitting);
+
+    yard.seats.RequestExiting(*yard.seats.seats[0].Player, false);
+    yard.Run(3s);
+    Player::Instance->Teleport(boxer.Object().Position() + Vector3{-1.5f, 0, 0});
+    const float before = CarYard::MyHealth().currentHealth;
+    boxer.SetEnemyTarget(&Player::Instance->Object());
+    yard.Run(5s);
+    EXPECT_LT(CarYard::MyHealth().currentHealth, before);
+}
+
 TEST(PlayerAI, AHandcuffedBoxerStopsFighting)
 {
     CarYard yard;
