@@ -80,7 +80,7 @@ void ConsoleFoldout::FillContent(IElementFactory& factory)
         panel.CopyToClipboard();
         panel.DisplayStatusViaService("Copied Console to Clipboard");
     });
-    factory.AddToggle("Auto scroll", true, [&panel](bool value) { panel.autoScroll = value; });
+    factory.AddToggle("Auto scroll", panel.autoScroll, [&panel](bool value) { panel.autoScroll = value; });
     const auto change = [this](bool& flag) {
         return [this, &flag](bool value) {
             flag = value;

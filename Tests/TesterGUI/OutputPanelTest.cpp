@@ -188,6 +188,15 @@ TEST(OutputPanel, FilesAreReadFromTheirBeginningAndTheLogFromItsEnd)
     EXPECT_GT(list.first, 50u);
 }
 
+TEST(OutputPanel, PageTellsWhetherTheLogScrolls)
+{
+    ConsoleWorld world;
+    world.Open();
+    world.Get<Toggle>("Auto Scroll").SetValue(false);
+    world.OpenPage("Console");
+    EXPECT_FALSE(world.Get<Toggle>("Auto scroll").Value());
+}
+
 TEST(OutputPanel, QuittingClosesTheRecording)
 {
     ConsoleWorld world(WithFiles);
