@@ -244,6 +244,8 @@ void PlayerAI::Travel()
     const bool travels = CurrentAction == ActionsEnum::Running || CurrentAction == ActionsEnum::Walking;
     if (!travels || !travellingToTarget || HasHandsUp)
         return;
+    if (targetObject)
+        targetPosition = targetObject->Position();
     if (!isStopped && agent && agent->IsActiveAndEnabled())
         agent->SetDestination(targetPosition);
     if (Distance(Object().Position(), targetPosition) < distanceToTarget)
@@ -275,6 +277,7 @@ void PlayerAI::GoOn(const std::string& movement)
 void PlayerAI::SetNextWaypoint(AIWaypointSystem& waypoint, const std::string& movement)
 {
     currentWaypoint = waypoint;
+    targetObject = nullptr;
     targetPosition = waypoint.GetRandomPosition();
     travellingToTarget = true;
     if (agent && agent->IsActiveAndEnabled())
@@ -294,13 +297,15 @@ void PlayerAI::SetCurretWaypoint(AIWaypointSystem* waypoint)
 void PlayerAI::SetMovePosition(Vector3 position, float moveSpeed)
 {
     ChangeAction(ActionsEnum::Running);
+    targetObject = nullptr;
     targetPosition = position;
     travellingToTarget = true;
     Moving(moveSpeed);
 }
 
-void PlayerAI::SetNavmeshTarget(const SceneObject& target)
+void PlayerAI::SetNavmeshTarget(SceneObject& target)
 {
+    targetObject = target;
     targetPosition = target.Position();
     travellingToTarget = true;
     if (agent && agent->IsActiveAndEnabled())
@@ -347,7 +352,7 @@ void PlayerAI::ServerEvent_GotKickedOutOfCar()
         arrival.End();
         Stop();
     });
-    const SceneObject* refuge = Scenes::FindWithTag(GameTags::BotWaypoint);
+    SceneObject* refuge = Scenes::FindWithTag(GameTags::BotWaypoint);
     if (runToWaypointAfterOutOfVehicle && !targetedWaypoint && refuge)
         targetedWaypoint = refuge->GetComponent<AIWaypointSystem>();
     if (runToWaypointAfterOutOfVehicle && targetedWaypoint) {

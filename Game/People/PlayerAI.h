@@ -98,7 +98,7 @@ private:
     void Arrive();
     void GoOn(const std::string& movement);
     void Shoot();
-    void SetNavmeshTarget(const SceneObject& target);
+    void SetNavmeshTarget(SceneObject& target);
     void Board();
     Routine PanicSoon();
     void ResumeAgent();
@@ -115,7 +115,8 @@ private:
     int seatID = 0;
     bool take = false; // It has been sent to its vehicle.
     Vector3 targetPosition;
-    double fearfulUntil = 0; // Game time.
+    Ref<SceneObject> targetObject; // It follows this one: a car may drive off while somebody runs to its door.
+    double fearfulUntil = 0;       // Game time.
     float moveSpeedTarget = 0;
     float currentActionTime = 0;        // Seconds until the next decision.
     float enemyTargetCheckInterval = 0; // Seconds until a guard looks round again.

@@ -286,6 +286,22 @@ TEST(PlayerAI, RunsToItsSeatAndAfterwardsToTheRefugeIfThereIsOne)
     }
 }
 
+TEST(PlayerAI, RunsAfterACarThatHasLeftAndDragsNobodyOutFromAfar)
+{
+    CarYard yard;
+    auto& bot = *yard.Spawn("Characters/Pedestrian", {14, 0, -10}).GetComponent<PlayerAI>();
+    yard.GetIn();
+    bot.GetInTheVehicle(yard.seats, false);
+    yard.Hold({Key::W}, 2s);
+    yard.Hold({Key::Space}, 1.5s);
+    yard.Run(1s);
+    ASSERT_GT(yard.object.Position().z, 10);
+    EXPECT_TRUE(yard.seats.isPlayerInside);
+    for (int i = 0; i < 40 && yard.seats.isPlayerInside; i++)
+        yard.Run(0.5s);
+    EXPECT_FALSE(yard.seats.isPlayerInside) << "He is there at last.";
+}
+
 TEST(PlayerAI, ABoxerBoardsWithoutDelayAndStrikesAgainOnceHeIsOut)
 {
     CarYard yard;
