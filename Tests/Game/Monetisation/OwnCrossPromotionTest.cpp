@@ -87,7 +87,7 @@ TEST_F(OwnCrossPromotion, AFilmStandsInForARewardedVideo)
 
 TEST_F(OwnCrossPromotion, APictureStandsInForAnInterstitial)
 {
-    EXPECT_TRUE(QuixPluginsBinding::Instance()->ShowInterstitialAd());
+    EXPECT_TRUE(DisplayAppController::TryShowInterstitial());
     EXPECT_TRUE(Panel().IsShowing());
     world.Press(Engine::Key::Escape);
     EXPECT_EQ(Clock::TimeScale(), 0);
@@ -99,7 +99,7 @@ TEST_F(OwnCrossPromotion, APictureStandsInForAnInterstitial)
 
     RemoteValue::RemoteConfigFetchedSuccess(
         {{"_GAME_VERSION_ON_STORE", "1.0.0"}, {"_GAME_CROSSPROMO_NOFILL_DISABLED", "true"}});
-    EXPECT_FALSE(QuixPluginsBinding::Instance()->ShowInterstitialAd());
+    EXPECT_FALSE(DisplayAppController::TryShowInterstitial());
 }
 
 TEST_F(OwnCrossPromotion, APageCountsWhenThePlayerStaysThere)
