@@ -6,4 +6,5 @@ void DescribeMonetisationOwnCrossPromotion(Engine::Types& types)
     DESCRIBE(DisplayAppCrossPromoConfig);
     DESCRIBE(DisplayAppPanel);
     DESCRIBE(DisplayAppButtonUI);
+    DESCRIBE(CrosspromoController);
 }
