@@ -332,7 +332,8 @@ void PlayerAI::GetInTheVehicle(VehicleSync& vehicle, bool freeSeat)
 void PlayerAI::Board()
 {
     arrival.End();
-    if (targetedVehicle && interaction)
+    const bool wasSentElsewhere = !targetObject;
+    if (!wasSentElsewhere && targetedVehicle && interaction)
         targetedVehicle->RequestEntering(seatID, *interaction);
 }
 

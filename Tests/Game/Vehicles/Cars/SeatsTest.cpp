@@ -302,6 +302,18 @@ TEST(PlayerAI, RunsAfterACarThatHasLeftAndDragsNobodyOutFromAfar)
     EXPECT_FALSE(yard.seats.isPlayerInside) << "He is there at last.";
 }
 
+TEST(PlayerAI, SentElsewhereHeDoesNotBoardFromThere)
+{
+    CarYard yard;
+    auto& bot = *yard.Spawn("Characters/Pedestrian", {14, 0, 10}).GetComponent<PlayerAI>();
+    yard.RunFrames(2);
+    bot.GetInTheVehicle(yard.seats, false);
+    bot.SetMovePosition({14, 0, 20}, 6);
+    yard.Run(8s);
+    EXPECT_LT(Distance(bot.Object().Position(), {14, 0, 20}), 2);
+    EXPECT_FALSE(yard.seats.IsDriverSeatTaken());
+}
+
 TEST(PlayerAI, ABoxerBoardsWithoutDelayAndStrikesAgainOnceHeIsOut)
 {
     CarYard yard;
