@@ -7,6 +7,7 @@
 #include "Platform/Consent/AndroidUsercentrics.h"
 #include "Platform/StandIns/LocalizedText.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -39,9 +40,9 @@ std::string PreferenceOf(const CompanyService& service)
 }
 
 // Until the player has chosen, a country is assumed whose law asks for nothing.
-bool IsAccepted(const CompanyService& service)
+bool IsAccepted(const CompanyService& service, bool isAssumed = true)
 {
-    return Engine::Preferences::GetInt(PreferenceOf(service), 1) != 0;
+    return Engine::Preferences::GetInt(PreferenceOf(service), isAssumed) != 0;
 }
 
 // Like a phone, on a thread of its own.
@@ -62,7 +63,8 @@ void AcceptAll(bool isAccepted)
         Engine::Preferences::SetInt(PreferenceOf(service), isAccepted);
 }
 
-void ShowSecondLayer(const Listener& listener, bool pausesGame)
+// After the question nothing is assumed, and closing the screen goes back there: it must be answered.
+void ShowSecondLayer(const Listener& listener, bool pausesGame, const std::function<void()>& askAgain = {})
 {
     enum Button { Save, AcceptEverything, DenyEverything };
     Engine::StandInRequest request{.title = LocalizedText("consent.title"),
@@ -71,13 +73,15 @@ void ShowSecondLayer(const Listener& listener, bool pausesGame)
             LocalizedText("consent.deny_all")},
         .pausesGame = pausesGame};
     for (const CompanyService& service : services)
-        request.switches.push_back({LocalizedText(service.nameKey), IsAccepted(service)});
-    StandInScreen::Show(std::move(request), [listener](const StandInAnswer& answer) {
+        request.switches.push_back({LocalizedText(service.nameKey), IsAccepted(service, !askAgain)});
+    StandInScreen::Show(std::move(request), [listener, askAgain](const StandInAnswer& answer) {
+        if (answer.button == StandInAnswer::Closed && askAgain)
+            return askAgain();
         if (answer.button == AcceptEverything || answer.button == DenyEverything)
             AcceptAll(answer.button == AcceptEverything);
         for (std::size_t i = 0; i < std::size(services) && answer.button == Save; i++)
             Engine::Preferences::SetInt(PreferenceOf(services[i]), answer.switches[i].isOn);
-        Answer(listener, false);
+        Answer(listener, askAgain != nullptr);
     });
 }
 
@@ -92,7 +96,7 @@ void ShowFirstLayer(const Listener& listener, bool pausesGame)
                             .pausesGame = pausesGame},
         [listener, pausesGame](const StandInAnswer& answer) {
             if (answer.button == Choose)
-                return ShowSecondLayer(listener, pausesGame);
+                return ShowSecondLayer(listener, pausesGame, [=] { ShowFirstLayer(listener, pausesGame); });
             AcceptAll(answer.button == Accept);
             Answer(listener, true);
         });

@@ -132,6 +132,23 @@ TEST_F(ConsentTest, AForcedQuestionAndTheManagementScreenDecideForLaterStartsToo
     EXPECT_EQ(Engine::Clock::TimeScale(), 1);
 }
 
+TEST_F(ConsentTest, WhoLeavesTheChoiceWithoutSavingHasAcceptedNothing)
+{
+    enum Button { Save = 0, Choose = 2 };
+    StartAsAlways(R"(,"usercentrics":{"forcePopupDisplay":true})");
+    for (const int button : {int(Engine::StandInAnswer::Closed), int(Save)}) {
+        Engine::StandInScreen::Current()->Answer(Choose);
+        for (const Engine::StandInSwitch& service : Engine::StandInScreen::Current()->Request().switches)
+            EXPECT_FALSE(service.isOn) << service.text;
+        EXPECT_FALSE(Consents().DidAskForConsent(ConsentType::Legal));
+        Engine::StandInScreen::Current()->Answer(button);
+        world.RunFrames(3);
+    }
+    EXPECT_FALSE(Engine::StandInScreen::Current());
+    EXPECT_EQ(Consents().GetConsentStatus("ocv9HNX_g"), ConsentStatus::Denied);
+    EXPECT_EQ(Engine::Clock::TimeScale(), 1);
+}
+
 TEST_F(ConsentTest, AFailedViewCountsAsAskedAndLeavesTheOthersAlone)
 {
     StartWith(Entry("Legal", "Tests.LegalView", false) + ","

@@ -31,6 +31,13 @@ protected:
         Core::GetService<Privacy::IConsentService>()->AskForConsentAsync(type);
         world.RunFrames(4);
     }
+    // In the settings.
+    void DenyAll()
+    {
+        Core::GetService<Privacy::IConsentService>()->OpenConsentManagementAsync();
+        Engine::StandInScreen::Current()->Answer(2);
+        world.RunFrames(4);
+    }
     // The log's lines since the last time that begin so, without that.
     std::vector<std::string> Take(const std::string& beginning)
     {
@@ -61,6 +68,8 @@ TEST_F(PlatformPlugins, CrashReportsFollowTheLegalConsent)
     EXPECT_THAT(Take("Crash reports: "),
         ElementsAre(
             "setCustomKey module 1.2", "setCustomKey level 3", "setCustomKey rich true", "reportException broken"));
+    DenyAll();
+    EXPECT_THAT(Take("Crash reports: "), ElementsAre("setCrashlyticsCollectionEnabled false"));
 }
 
 TEST_F(PlatformPlugins, TheSocialNetworkStartsWithTheAdvertisingConsentAndGetsWhatHasWaited)
@@ -87,6 +96,8 @@ TEST_F(PlatformPlugins, TheSocialNetworkStartsWithTheAdvertisingConsentAndGetsWh
     Ask(ConsentType::Legal);
     EXPECT_THAT(
         Take("Social network: "), ElementsAre("setDataProcessingOptions []", "setAutoLogAppEventsEnabled true"));
+    DenyAll();
+    EXPECT_THAT(Take("Social network: "), ElementsAre("setAutoLogAppEventsEnabled false"));
 
     std::string told;
     std::vector<std::string> views;
