@@ -46,18 +46,31 @@ private:
     }
 };
 
-// Writes down what would be sent.
+// Writes down what would be sent: no events once the user has refused.
 class FirebaseAnalyticsStandIn final : public Bridge::Object {
 public:
     FirebaseAnalyticsStandIn()
-        : Object(AndroidFirebase::FirebaseAnalyticsJavaClass,
-              {{"getInstance", [](Bridge::Arguments) { return MakeInstance(); }}, {"logEvent", Writer("event")},
-                  {"setConsent", Writer("consent")}, {"setUserId", &HearUserId},
-                  {"setUserProperty", Writer("property")}, {"setSessionTimeoutDuration", Writer("session timeout")}})
+        : Object(AndroidFirebase::FirebaseAnalyticsJavaClass, Methods())
     {
     }
 
 private:
+    static std::map<std::string, Method> Methods()
+    {
+        const auto isRefused = std::make_shared<bool>(false);
+        return {{"getInstance", [](Bridge::Arguments) { return MakeInstance(); }},
+            {"logEvent",
+                [isRefused, write = Writer("event")](
+                    Bridge::Arguments arguments) { return *isRefused ? Bridge::Value() : write(arguments); }},
+            {"setConsent",
+                [isRefused, write = Writer("consent")](Bridge::Arguments arguments) {
+                    *isRefused = !Bridge::ToBool(Bridge::Argument(arguments, 0));
+                    return write(arguments);
+                }},
+            {"setUserId", &HearUserId}, {"setUserProperty", Writer("property")},
+            {"setSessionTimeoutDuration", Writer("session timeout")}};
+    }
+
     static Method Writer(const char* what)
     {
         return [what](Bridge::Arguments arguments) {

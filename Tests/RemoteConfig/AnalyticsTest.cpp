@@ -63,6 +63,9 @@ TEST_F(AnalyticsTest, FollowsTheUsersConsent)
         "consent: True\nproperty: allow_personalized_ads true\n"
         "consent: True\nproperty: allow_personalized_ads true\n"
         "consent: False\nproperty: allow_personalized_ads false\n");
+    Analytics().LogEvent("late");
+    EXPECT_TRUE(world.HasLogged("Firebase Consent Status is 'Denied'. Won't log Firebase events."));
+    EXPECT_EQ(TakeAnalytics(), "");
     Consents().Answer(ConsentStatus::Unavailable);
     EXPECT_TRUE(world.HasLogged("Google Analytics for Firebase consent status is unavailable."));
     EXPECT_EQ(TakeAnalytics(), "consent: False\n");
