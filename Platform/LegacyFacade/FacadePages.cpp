@@ -3,6 +3,7 @@
 #include "Core/Services/Interfaces/IFirebaseRemoteConfigService.h"
 #include "Core/Services/Interfaces/IFirebaseService.h"
 #include "Core/Services/Interfaces/TesterGUI/ITesterGUIFoldout.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Types/Types.h"
 #include "Platform/LegacyFacade/QuixSDK.h"
 
@@ -45,9 +46,9 @@ private:
                 std::string text = "[FirebaseTester]: Config Received :\n";
                 for (const auto& [key, value] : values)
                     text += "Firebase: " + key + "=" + value + "\n";
-                Log::Info(text);
+                Engine::PlainLog::Info(text);
             },
-            [] { Log::Info("[FirebaseTester]: Fetch failed"); });
+            [] { Engine::PlainLog::Info("[FirebaseTester]: Fetch failed"); });
         factory.LogResult("FetchRemoteConfig(succeeded, failed) called");
     }
 };
@@ -65,11 +66,15 @@ public:
         content.AddButton("Show Banner", [] { QuixSDK::ShowBanner(); });
         content.AddButton("Hide Banner", [] { QuixSDK::HideBanner(); });
         content.AddLabel("IsReady");
-        content.AddButton("Is Rewarded ready",
-            [] { Log::InfoFormat("{0}", QuixSDK::IsRewardedReady(DefaultPlacementIdentifier, false)); });
-        content.AddButton("Is Interstitial ready",
-            [] { Log::InfoFormat("{0}", QuixSDK::IsInterstitialReady(DefaultPlacementIdentifier)); });
+        content.AddButton(
+            "Is Rewarded ready", [] { Tell(QuixSDK::IsRewardedReady(DefaultPlacementIdentifier, false)); });
+        content.AddButton(
+            "Is Interstitial ready", [] { Tell(QuixSDK::IsInterstitialReady(DefaultPlacementIdentifier)); });
     }
+
+private:
+    // Shown even where the configuration hides what the framework logs.
+    static void Tell(bool isReady) { Engine::PlainLog::Info(isReady ? "True" : "False"); }
 };
 
 } // namespace
