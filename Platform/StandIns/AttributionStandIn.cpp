@@ -29,8 +29,8 @@ private:
             {"initSDK", "subscribeForDeepLink", "setIsDebug", "enableTCFDataCollection", "setCustomerUserId",
                 "setAdditionalData", "setAppInviteOneLinkID", "startSDK", "updateServerUninstallToken", "sendEvent",
                 "logAdRevenue"});
-        // Their arguments are secrets.
-        for (const char* method : {"initSDK", "updateServerUninstallToken"})
+        // Their arguments stay out of the log.
+        for (const char* method : {"initSDK", "setCustomerUserId", "updateServerUninstallToken"})
             methods[method] = [writeDown = methods[method]](Bridge::Arguments) { return writeDown({}); };
         methods["getAppsFlyerId"] = [](Bridge::Arguments) -> Bridge::Value { return InstallationId(); };
         methods["startSDK"] = [writeDown = methods["startSDK"]](Bridge::Arguments arguments) {

@@ -259,10 +259,11 @@ TEST_F(ConsentTest, TheAdvertisingIdentifierIsAskedForOnceAtATime)
     for (const bool isLimited : {true, true, false}) {
         const auto first = service.GetAdvertisingIdInfoAsync();
         const auto second = service.GetAdvertisingIdInfoAsync();
-        Bridge::ToObject(calls.back().arguments[0])->Call("AdvertisingIdInfoReceived", isLimited, "id", "slow");
+        Bridge::ToObject(calls.back().arguments[0])->Call("AdvertisingIdInfoReceived", isLimited, "device-7", "slow");
         EXPECT_TRUE(first.IsDone() && second.IsDone());
-        EXPECT_EQ(second.Result().Id + second.Result().ErrorMessage, "idslow");
+        EXPECT_EQ(second.Result().Id + second.Result().ErrorMessage, "device-7slow");
     }
+    EXPECT_FALSE(world.HasLogged("device-7"));
     EXPECT_EQ(calls.size(), 3);
     EXPECT_THAT(changes, ElementsAre(ConsentStatus::Denied, ConsentStatus::Granted));
 
