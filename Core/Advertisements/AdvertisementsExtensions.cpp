@@ -6,6 +6,7 @@
 #include "Core/Text/ClassName.h"
 
 #include <limits>
+#include <utility>
 
 namespace Halvern::Advertisements {
 namespace {
@@ -13,6 +14,17 @@ namespace {
 double SecondsOf(std::int64_t timeoutMs)
 {
     return timeoutMs == -1 ? std::numeric_limits<double>::infinity() : static_cast<double>(timeoutMs) / 1000;
+}
+
+// Done with the provider's next answer. Only the handler owes it: a function that waits for it and held its source
+// would keep itself alive once nobody can answer any more.
+std::pair<Engine::Task<>, Engine::Subscription> AnswerOf(IAdUnitProviderBase& provider)
+{
+    const Engine::TaskSource<> answer;
+    return {answer.Awaited(), provider.StateChanged().Subscribe([answer](AdState state) {
+                if (state != AdState::Preparing && state != AdState::Default)
+                    answer.Complete();
+            })};
 }
 
 } // namespace
@@ -29,18 +41,13 @@ Engine::Task<bool> AdvertisementsExtensions::PrepareOrTimeout(
     const std::string name = ClassName(*provider);
     Log::InfoFormat("[Advertisements : {0}] Calling Prepare on {1} with timeout={2} {3}", "PrepareOrTimeout", name,
         timeoutMs, TimeSinceStartup());
-    const Engine::TaskSource<> answer;
-    const Engine::Subscription answering = provider->StateChanged().Subscribe([answer](AdState state) {
-        if (state != AdState::Preparing && state != AdState::Default)
-            answer.Complete();
-    });
+    const auto [answered, answering] = AnswerOf(*provider);
     try {
         provider->Prepare(placement);
     } catch (const std::exception& exception) {
         Log::ErrorFormat("[Advertisements:PrepareOrTimeout] Exception: {0}", exception.what());
         co_return provider->IsReady();
     }
-    const Engine::Task<> answered = answer.Awaited();
     co_await Engine::FirstOf(answered, Engine::Delay(SecondsOf(timeoutMs), cancellation));
 
     if (provider->IsReady()) {
