@@ -4,7 +4,6 @@
 #include "Core/Application/Application.h"
 #include "Core/Services/Core.h"
 #include "Engine/Application/Application.h"
-#include "Engine/Base/Background.h"
 
 #include <stdexcept>
 
@@ -26,7 +25,6 @@ GameWorld::GameWorld(std::string_view scene)
 GameWorld::~GameWorld()
 {
     End();
-    Engine::Background::Wait();
     Engine::Application::OverrideReachability({});
 }
 

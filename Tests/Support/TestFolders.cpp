@@ -1,6 +1,7 @@
 #include "TestSupport/TestFolders.h"
 
 #include "Core/Application/Application.h"
+#include "Engine/Base/Background.h"
 #include "Engine/Objects/Resources.h"
 
 #include <cstdlib>
@@ -38,6 +39,7 @@ TestFolders::TestFolders()
 
 TestFolders::~TestFolders()
 {
+    Engine::Background::Wait(); // It may still read and write here.
     Halvern::Vantor::Application::SetValues({});
     SetContentFolders({});
     std::filesystem::remove_all(root);
