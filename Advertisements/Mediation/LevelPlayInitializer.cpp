@@ -1,9 +1,9 @@
 #include "Advertisements/Mediation/LevelPlayInitializer.h"
 
-#include "Advertisements/AdImpressionInfo.h"
 #include "Advertisements/Mediation/LevelPlayConfigNode.h"
 #include "Advertisements/Mediation/StandIn/MediationSdk.h"
 #include "Advertisements/UserJourney/LevelPlayUserJourneyService.h"
+#include "Core/Advertisements/AdImpressionInfo.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAdvertisementsService.h"

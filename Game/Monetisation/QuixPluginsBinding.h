@@ -7,11 +7,7 @@
 #include <string>
 
 namespace Halvern::Advertisements {
-class IBannerController;
-class IInterstitialAdResult;
-class IInterstitialController;
 class IRewardedAdResult;
-class IRewardedController;
 } // namespace Halvern::Advertisements
 namespace Utils::Localizations {
 struct KeyWithDefault;

@@ -7,7 +7,8 @@
 
 namespace Halvern::Advertisements {
 
-class AdImpressionInfo final : public IAdImpressionInfo {
+// A record of one impression, for whoever reports them.
+class AdImpressionInfo : public IAdImpressionInfo {
 public:
     AdImpressionInfo(std::string mediation, std::string placement, double revenue, std::string adNetwork,
         std::string adFormat, std::string adUnitId)
