@@ -14,7 +14,8 @@ target_compile_options(Settings INTERFACE -Wall -Wextra -Werror -Wno-deprecated-
 target_link_libraries(Settings INTERFACE fmt::fmt Threads::Threads)
 
 # Headers that nearly every source reads, compiled once. Named relative to the build folder, where every compiler call
-# starts, so that the compiler cache knows results from any clone. The checksum beside it is what the cache looks at.
+# starts, so that the compiler cache knows results from any clone. The checksum beside it is what the cache looks at. To
+# be called from here only: CMake looks for what they depend on below the build folder of the caller.
 function(halvern_common_headers name)
     separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${build_type}}")
     string(REPLACE ";" "\n#include " includes "#include;${ARGN}")
@@ -36,6 +37,7 @@ string(TOUPPER "${CMAKE_BUILD_TYPE}" build_type)
 set(common_headers <algorithm> <array> <chrono> <cmath> <coroutine> <filesystem> <functional> <map> <memory> <optional>
     <set> <string> <string_view> <unordered_map> <variant> <vector> <fmt/format.h>)
 halvern_common_headers(CommonHeaders ${common_headers})
+halvern_common_headers(TestHeaders ${common_headers} <gtest/gtest.h>)
 
 # halvern_module(Core USES Engine): a library of all sources below this folder. Its includes are written from the
 # project's root ("Core/Log.h"), and only those of the modules it uses can be reached. A Main.cpp is left to the program
