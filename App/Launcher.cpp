@@ -17,8 +17,8 @@
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
-#include "Game/Shell/World/ChangeSceneStartingPosition.h"
-#include "Game/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Town/Shell/World/ChangeSceneStartingPosition.h"
+#include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
 
 #include <fmt/format.h>
 #include <fmt/ranges.h>

@@ -1,8 +1,8 @@
 #include "Career/Playthrough.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Render/Screenshot.h"
-#include "Game/Screens/Play/LoadingWindow.h"
-#include "Game/Screens/Windows.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Play/LoadingWindow.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,7 +1,7 @@
 #include "Engine/Objects/Resources.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "GameWorld.h"
 #include "Wrecker.h"
 

@@ -2,14 +2,14 @@
 
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
-#include "Game/Economy/Achievements/Achievements.h"
-#include "Game/Economy/StoredValue.h"
+#include "Game/Base/Economy/Achievements/Achievements.h"
+#include "Game/Base/Economy/StoredValue.h"
 #include "Game/Missions/Generic/MissionGenericBase.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Story/Mission.h"
-#include "Game/Shell/Character/Player.h"
-#include "Game/Town/Building.h"
-#include "Game/Town/Buildings/BuildingMeshes.h"
+#include "Game/Town/Grounds/Building.h"
+#include "Game/Town/Grounds/Buildings/BuildingMeshes.h"
+#include "Game/Town/Shell/Character/Player.h"
 
 #include <fmt/chrono.h>
 

@@ -3,7 +3,7 @@
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Render/Texture.h"
 #include "Engine/Types/Types.h"
-#include "Game/Economy/StoredValue.h"
+#include "Game/Base/Economy/StoredValue.h"
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/MissionTypes.h"

@@ -5,7 +5,7 @@
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/Player.h"
 
 void PracticeYard::OnUpdate()
 {

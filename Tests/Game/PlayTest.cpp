@@ -1,10 +1,10 @@
 #include "Engine/Input/Input.h"
-#include "Game/Economy/EquippedWeapons.h"
-#include "Game/Economy/Wallet.h"
-#include "Game/People/PlayerAI.h"
-#include "Game/Shell/Character/CharactersController.h"
-#include "Game/Shell/Character/Health.h"
-#include "Game/Shell/Weapons/DroppedMoney.h"
+#include "Game/Base/Economy/EquippedWeapons.h"
+#include "Game/Base/Economy/Wallet.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/Character/CharactersController.h"
+#include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Weapons/DroppedMoney.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>

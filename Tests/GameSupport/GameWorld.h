@@ -2,8 +2,8 @@
 
 #include "Engine/Names.h"
 #include "Engine/Types/Types.h"
-#include "Game/Shell/Character/Player.h"
-#include "Game/Shell/Controls/GameInput.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
 #include "TestSupport/TestFolders.h"
 #include "TestSupport/TestWorld.h"
 

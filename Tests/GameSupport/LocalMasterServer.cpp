@@ -1,6 +1,6 @@
 #include "LocalMasterServer.h"
 
-#include "Game/Shell/Extensions/JSON.h"
+#include "Game/Town/Shell/Extensions/JSON.h"
 #include "TestSupport/WaitFor.h"
 
 #include <stdexcept>

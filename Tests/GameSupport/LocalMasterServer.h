@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Multiplayer/MasterServer/MSClient.h"
+#include "Game/Front/Multiplayer/MasterServer/MSClient.h"
 #include "TestSupport/TestWorld.h"
 
 #include <functional>

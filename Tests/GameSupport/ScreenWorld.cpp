@@ -5,10 +5,10 @@
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Store/Preferences.h"
-#include "Game/Monetisation/RemoteValue.h"
-#include "Game/Screens/Play/LoadingWindow.h"
-#include "Game/Shell/World/MultiProjectTypeConfig.h"
-#include "Game/Shell/World/SceneLoader.h"
+#include "Game/Front/Monetisation/RemoteValue.h"
+#include "Game/Front/Screens/Play/LoadingWindow.h"
+#include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Town/Shell/World/SceneLoader.h"
 #include "UI/Controls/Label.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Input/Input.h"
-#include "Game/Screens/Windows.h"
+#include "Game/Base/Windows.h"
 #include "GameWorld.h"
 
 #include <functional>

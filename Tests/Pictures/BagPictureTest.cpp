@@ -1,6 +1,6 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Render/Screenshot.h"
-#include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
+#include "Game/Town/Items/PlayerInventoryModule.h"
 #include "ScreenWorld.h"
 #include "StoredPicture.h"
 

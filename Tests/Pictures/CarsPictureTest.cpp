@@ -1,8 +1,8 @@
 #include "Engine/Application/Application.h"
 #include "Engine/CameraRig/VirtualCamera.h"
 #include "Engine/Render/Screenshot.h"
-#include "Game/Screens/Play/GameplayWindow.h"
-#include "Game/Screens/Windows.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "GameWorld.h"
 #include "StoredPicture.h"
 

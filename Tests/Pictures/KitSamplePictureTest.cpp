@@ -1,7 +1,7 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Render/Screenshot.h"
-#include "Game/Multiplayer/Building/BSystemDebug.h"
-#include "Game/Multiplayer/SlotMachine/SlotMachineManager.h"
+#include "Game/Front/Multiplayer/Building/BSystemDebug.h"
+#include "Game/Front/Multiplayer/SlotMachine/SlotMachineManager.h"
 #include "ScreenWorld.h"
 #include "StoredPicture.h"
 

@@ -1,9 +1,9 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Screenshot.h"
-#include "Game/People/AIWaypointSystem.h"
-#include "Game/People/PlayerAI.h"
-#include "Game/Vehicles/Traffic/TrafficCar.h"
+#include "Game/Town/People/AIWaypointSystem.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Vehicles/Traffic/TrafficCar.h"
 #include "GameWorld.h"
 #include "StoredPicture.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Measures of the triangles of a mesh, for fitting cargo to a hold.
 namespace MeshSurface {

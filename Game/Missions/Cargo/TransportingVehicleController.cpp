@@ -4,12 +4,12 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
-#include "Game/Economy/UpgradeController.h"
+#include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/Sounds.h"
 #include "Game/Missions/Cargo/CargoLoadParticleEffect.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/MovingParts/BlendShapes.h"
-#include "Game/Shell/Cameras/CameraFollow.h"
-#include "Game/Shell/Sounds.h"
+#include "Game/Town/Shell/Cameras/CameraFollow.h"
 
 #include <algorithm>
 

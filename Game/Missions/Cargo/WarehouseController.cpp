@@ -1,11 +1,11 @@
 #include "Game/Missions/Cargo/WarehouseController.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Base/Switching.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Shell/Cameras/CameraFollow.h"
-#include "Game/Shell/Props/Switching.h"
+#include "Game/Town/Shell/Cameras/CameraFollow.h"
 
 namespace {
 

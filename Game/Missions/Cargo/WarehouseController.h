@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Game/Base/Names.h"
 #include "Game/Missions/Cargo/Pace.h"
-#include "Game/Names.h"
 
 // During a building mission, fills the trucks in its trigger with building materials. One in a world.
 class WarehouseController final : public Component {

@@ -4,7 +4,7 @@
 #include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
-#include "Game/Town/Building.h"
+#include "Game/Town/Grounds/Building.h"
 
 namespace {
 

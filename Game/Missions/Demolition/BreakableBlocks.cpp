@@ -6,7 +6,7 @@
 #include "Game/Missions/Demolition/DemolitionBuildingChunk.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/Demolition/OreDeposit.h"
-#include "Game/Town/Building.h"
+#include "Game/Town/Grounds/Building.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Turns the blocks of the Building or OreDeposit below this object into chunks and parts, which tumble out in a puff of
 // dust. List it before the DemolitionBuilding.

@@ -3,7 +3,7 @@
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
-#include "Game/Shell/Cameras/CameraFollow.h"
+#include "Game/Town/Shell/Cameras/CameraFollow.h"
 
 #include <algorithm>
 

@@ -4,13 +4,13 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Base/Switching.h"
 #include "Game/Missions/Demolition/Bays.h"
 #include "Game/Missions/Demolition/DemolitionBuildingChunk.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Shell/GameLayers.h"
-#include "Game/Shell/Props/Switching.h"
 
 #include <algorithm>
 #include <cmath>

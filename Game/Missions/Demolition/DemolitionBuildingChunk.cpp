@@ -1,10 +1,10 @@
 #include "Game/Missions/Demolition/DemolitionBuildingChunk.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Front/Monetisation/GameplayInterstitials.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
-#include "Game/Monetisation/GameplayInterstitials.h"
-#include "Game/Shell/Sounds.h"
 
 #include <algorithm>
 #include <cmath>

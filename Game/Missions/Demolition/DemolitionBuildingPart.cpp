@@ -8,7 +8,7 @@
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingChunk.h"
 #include "Game/Missions/Demolition/HeldBody.h"
-#include "Game/Shell/Placement/Spawn.h"
+#include "Game/Town/Shell/Placement/Spawn.h"
 
 #include <algorithm>
 #include <cmath>

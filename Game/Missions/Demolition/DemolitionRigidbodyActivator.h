@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Knocks loose the fixed props that its object touches.
 class DemolitionRigidbodyActivator final : public Component {

@@ -4,7 +4,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Demolition/DemolitionRigidbodyActivator.h"
 #include "Game/Missions/Demolition/HeldBody.h"
-#include "Game/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/Player.h"
 
 #include <algorithm>
 

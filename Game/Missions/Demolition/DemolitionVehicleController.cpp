@@ -3,12 +3,12 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Contact.h"
 #include "Engine/Types/Types.h"
-#include "Game/Economy/UpgradeController.h"
+#include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/Demolition/DemolitionRigidbodyController.h"
 #include "Game/Missions/Ground/BulldozerObject.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaMovingPart.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
 #include <algorithm>
 

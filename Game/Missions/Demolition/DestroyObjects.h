@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Removes its object after a while; before that it loses its collider and sinks. Both times count from its first
 // frame, so whoever makes the object may still set them.

@@ -2,7 +2,7 @@
 
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
-#include "Game/Shell/GameLayers.h"
+#include "Game/Base/GameLayers.h"
 
 RigidBody& HeldBodyOf(SceneObject& object)
 {

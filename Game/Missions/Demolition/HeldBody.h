@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Physics/Colliders/Collider.h"
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 #include <vector>
 

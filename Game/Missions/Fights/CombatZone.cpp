@@ -3,9 +3,9 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Triggers/TriggerGame.h"
-#include "Game/People/PlayerAI.h"
-#include "Game/Shell/Character/Health.h"
-#include "Game/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
 
 #include <algorithm>
 

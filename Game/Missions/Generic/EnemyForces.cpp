@@ -3,10 +3,10 @@
 #include "Engine/Base/Random.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Fights/CombatZone.h"
-#include "Game/People/AIWaypointSystem.h"
-#include "Game/Shell/Character/Health.h"
-#include "Game/Shell/Weapons/Weapon.h"
-#include "Game/Shell/Weapons/WeaponsController.h"
+#include "Game/Town/People/AIWaypointSystem.h"
+#include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Weapons/Weapon.h"
+#include "Game/Town/Shell/Weapons/WeaponsController.h"
 
 #include <cmath>
 

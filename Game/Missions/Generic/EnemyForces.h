@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Game/Names.h"
-#include "Game/People/PlayerAI.h"
+#include "Game/Base/Names.h"
+#include "Game/Town/People/PlayerAI.h"
 
 #include <vector>
 

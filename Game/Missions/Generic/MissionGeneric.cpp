@@ -1,7 +1,7 @@
 #include "Game/Missions/Generic/MissionGeneric.h"
 
 #include "Engine/Types/Types.h"
-#include "Game/Screens/Missions/ResultsWindow.h"
+#include "Game/Front/Screens/Missions/ResultsWindow.h"
 
 #include <utility>
 

@@ -2,10 +2,10 @@
 
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Screens/Missions/ResultsWindow.h"
-#include "Game/Shell/Vibration.h"
+#include "Game/Town/Shell/Vibration.h"
 
 #include <utility>
 

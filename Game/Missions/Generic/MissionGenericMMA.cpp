@@ -1,7 +1,7 @@
 #include "Game/Missions/Generic/MissionGenericMMA.h"
 
 #include "Engine/Types/Types.h"
-#include "Game/Shell/Character/Health.h"
+#include "Game/Town/Shell/Character/Health.h"
 
 void MissionGenericMMA::ActivateMission()
 {

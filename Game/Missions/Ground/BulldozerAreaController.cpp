@@ -4,11 +4,11 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
-#include "Game/Economy/StoredValue.h"
+#include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Base/Switching.h"
 #include "Game/Missions/Ground/BulldozerObject.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Shell/GameLayers.h"
-#include "Game/Shell/Props/Switching.h"
 
 #include <algorithm>
 

@@ -2,13 +2,13 @@
 
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
-#include "Game/Economy/StoredValue.h"
+#include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Base/Switching.h"
 #include "Game/Missions/Ground/VehicleBulldozer.h"
 #include "Game/Missions/Hints/MissionHighlights.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/MovingParts/BlendShapes.h"
-#include "Game/Shell/Props/Switching.h"
-#include "Game/Shell/Sounds.h"
 
 #include <algorithm>
 #include <cmath>

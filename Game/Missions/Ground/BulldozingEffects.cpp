@@ -4,7 +4,7 @@
 #include "Engine/Sound/AudioSource.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Ground/BulldozerObject.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
 namespace {
 

@@ -1,12 +1,12 @@
 #include "Game/Missions/Ground/CompactorVehicleController.h"
 
 #include "Engine/Types/Types.h"
-#include "Game/Economy/StoredValue.h"
+#include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Base/Switching.h"
 #include "Game/Missions/Ground/VehicleCompactor.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Shell/Cameras/CameraManager.h"
-#include "Game/Shell/Props/Switching.h"
-#include "Game/Shell/Sounds.h"
+#include "Game/Town/Shell/Cameras/CameraManager.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/RigidBody.h"
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 #include <optional>
 

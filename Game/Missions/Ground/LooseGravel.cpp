@@ -2,9 +2,9 @@
 
 #include "Engine/Animation/Tweens/Tween.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/GameLayers.h"
 #include "Game/Missions/Ground/DrivenWork.h"
 #include "Game/Missions/Ground/VehicleCompactor.h"
-#include "Game/Shell/GameLayers.h"
 
 void LooseGravel::OnTriggerEnter(Collider& other)
 {

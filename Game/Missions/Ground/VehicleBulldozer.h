@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // On the body of a machine that can level a BulldozerGround.
 class VehicleBulldozer final : public Component {

@@ -1,7 +1,7 @@
 #include "Game/Missions/Ground/VehicleCompactor.h"
 
 #include "Engine/Types/Types.h"
-#include "Game/Economy/UpgradeController.h"
+#include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Missions/Ground/DrivenWork.h"
 
 float VehicleCompactor::CompactorEffectiveness()

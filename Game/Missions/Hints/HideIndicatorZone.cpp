@@ -3,7 +3,7 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
-#include "Game/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/Player.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // A trigger in which the hint arrow would be in the way.
 class HideIndicatorZone final : public Component {

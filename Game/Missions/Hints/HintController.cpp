@@ -1,6 +1,7 @@
 #include "Game/Missions/Hints/HintController.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Base/Switching.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
@@ -10,11 +11,10 @@
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Shell/Character/Player.h"
-#include "Game/Shell/Props/Switching.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
-#include "Game/Vehicles/Machines/VehicleStats.h"
-#include "Game/Vehicles/Machines/VehiclesController.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehicleStats.h"
+#include "Game/Town/Vehicles/Machines/VehiclesController.h"
 
 #include <algorithm>
 

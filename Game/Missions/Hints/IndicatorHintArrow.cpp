@@ -2,12 +2,12 @@
 
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/Switching.h"
 #include "Game/Missions/Hints/HideIndicatorZone.h"
 #include "Game/Missions/Hints/HintController.h"
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Shell/Cameras/CameraManager.h"
-#include "Game/Shell/Props/Switching.h"
+#include "Game/Town/Shell/Cameras/CameraManager.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Engine/Objects/World.h"
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Floats over the player, or over what he drives, and points to where the mission goes on.
 class IndicatorHintArrow final : public Component {

@@ -3,12 +3,12 @@
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/Switching.h"
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/Hints/WorldMap.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Shell/Character/Player.h"
-#include "Game/Shell/Props/Switching.h"
-#include "Game/Vehicles/Garage/GarageController.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Vehicles/Garage/GarageController.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
-#include "Game/Shell/Props/Switching.h"
+#include "Game/Base/Switching.h"
 
 #include <algorithm>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Keeps track of the markers that missions switch on, so that they can be switched off together. While one of these is
 // enabled, each loaded scene begins with none.

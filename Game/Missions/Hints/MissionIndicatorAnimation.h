@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Marks an animated pointer at a mission's goal.
 class MissionIndicatorAnimation final : public Component { };

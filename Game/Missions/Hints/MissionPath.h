@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // While it is enabled, its target is the goal of the arrow and the minimap, unless another has a higher priority.
 class MissionPath : public Component {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // What the minimap shows of this world: a picture whose middle lies at this object and whose top is its +z.
 class WorldMap final : public Component {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // The game counts the weight of a blend shape from 0 to 100. A shape that the mesh lacks reads 0 and takes nothing.
 namespace BlendShapes {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Heaves a blade or bucket for a second when the vehicle's tool hits something, and then rests for four.
 class BulldozerBucketAnimation final : public Component {

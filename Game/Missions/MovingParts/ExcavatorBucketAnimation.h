@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Lets the clip player beside it dig while the vehicle's tool hits something, and for three seconds after.
 class ExcavatorBucketAnimation final : public Component {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Turns a wheel of 0.33 m radius about its x axis by the way that it has come over the ground: always forwards.
 class FakeWheel2 final : public Component {

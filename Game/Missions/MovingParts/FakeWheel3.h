@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Turns a wheel by the way that another object has come along its own nose, ahead or back.
 class FakeWheel3 final : public Component {

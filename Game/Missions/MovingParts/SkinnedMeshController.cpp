@@ -2,7 +2,7 @@
 
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
-#include "Game/Economy/StoredValue.h"
+#include "Game/Base/Economy/StoredValue.h"
 #include "Game/Missions/MovingParts/BlendShapes.h"
 
 #include <sstream>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Marks a rival's car for the finish line.
 class MissionRacingVehicle final : public Component { };

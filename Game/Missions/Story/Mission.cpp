@@ -1,15 +1,15 @@
 #include "Game/Missions/Story/Mission.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Base/Switching.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Kit/EmptyWindow.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Story/MissionPart.h"
 #include "Game/Missions/Story/MissionTarget.h"
-#include "Game/Screens/Kit/EmptyWindow.h"
-#include "Game/Screens/Play/GameplayWindow.h"
-#include "Game/Screens/Windows.h"
-#include "Game/Shell/Props/Switching.h"
-#include "Game/Shell/Sounds.h"
-#include "Game/Shell/World/GameManager.h"
+#include "Game/Town/Shell/World/GameManager.h"
 
 void Mission::ActivateMission()
 {

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Game/Base/Names.h"
 #include "Game/Missions/MissionDetails.h"
-#include "Game/Names.h"
 
 #include <vector>
 

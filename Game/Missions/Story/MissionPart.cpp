@@ -1,7 +1,7 @@
 #include "Game/Missions/Story/MissionPart.h"
 
 #include "Engine/Types/Types.h"
-#include "Game/Shell/Props/Switching.h"
+#include "Game/Base/Switching.h"
 
 void MissionPart::Activate()
 {

@@ -2,14 +2,14 @@
 
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Kit/EmptyWindow.h"
+#include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Missions/Fights/CombatZone.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Screens/Kit/EmptyWindow.h"
-#include "Game/Screens/Missions/ResultsWindow.h"
-#include "Game/Screens/Windows.h"
-#include "Game/Shell/GameLayers.h"
-#include "Game/Shell/Vibration.h"
+#include "Game/Town/Shell/Vibration.h"
 
 #include <utility>
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Marks what the player is to shoot at.
 class PlayerShootTarget final : public Component { };

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // A trigger volume that raises its events whenever something of its layers enters or leaves.
 class TriggerEvent final : public Component {

@@ -2,12 +2,12 @@
 
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Screens/Play/GameplayWindow.h"
-#include "Game/Shell/Character/Player.h"
-#include "Game/Shell/Character/PlayerInteraction.h"
-#include "Game/Vehicles/Cars/CarController.h"
-#include "Game/Vehicles/Seats/VehicleSync.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 
 namespace {
 

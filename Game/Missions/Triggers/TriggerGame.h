@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Game/Names.h"
-#include "Game/Shell/GameLayers.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Base/Names.h"
 
 class CarController;
 

@@ -3,10 +3,10 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
+#include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Missions/Triggers/TriggerGame.h"
-#include "Game/Screens/Missions/ResultsWindow.h"
-#include "Game/Vehicles/Cars/CarController.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
 namespace {
 

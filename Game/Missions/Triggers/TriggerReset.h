@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // A trigger volume in which the player is lost: deep water, an abyss. Soon after he enters, the loss page shows.
 class TriggerReset final : public Component {

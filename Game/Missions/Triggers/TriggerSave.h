@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Game/Names.h"
-#include "Game/Shell/GameLayers.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Base/Names.h"
 
 // A trigger volume at which the player begins again once he has touched it. It is found by its name, among the children
 // of the mission controller's missionsTriggerSavesParent.

@@ -3,7 +3,7 @@
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Ground/BulldozerGround.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>

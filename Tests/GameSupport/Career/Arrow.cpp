@@ -7,9 +7,9 @@
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Shell/Character/Player.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
-#include "Game/Vehicles/Machines/VehiclesController.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehiclesController.h"
 
 namespace {
 

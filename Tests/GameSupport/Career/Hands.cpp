@@ -1,7 +1,7 @@
 #include "Career/Hands.h"
 
 #include "Engine/Canvas/Pointer.h"
-#include "Game/Screens/Kit/KeyCap.h"
+#include "Game/Front/Screens/Kit/KeyCap.h"
 #include "ScreenWorld.h"
 
 namespace {

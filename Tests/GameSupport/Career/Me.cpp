@@ -1,10 +1,10 @@
 #include "Career/Me.h"
 
 #include "Engine/Physics/RigidBody.h"
-#include "Game/Shell/Character/Player.h"
-#include "Game/Shell/Character/PlayerInteraction.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
-#include "Game/Vehicles/Seats/VehicleSync.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 
 namespace Me {
 

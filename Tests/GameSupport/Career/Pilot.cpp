@@ -3,10 +3,10 @@
 #include "Career/Me.h"
 #include "Career/Surroundings.h"
 #include "Engine/Physics/RigidBody.h"
-#include "Game/Shell/Character/Player.h"
-#include "Game/Shell/Character/PlayerInteraction.h"
-#include "Game/Vehicles/Machines/VehicleController.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Machines/VehicleController.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
 #include <cmath>
 

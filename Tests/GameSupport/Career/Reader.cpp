@@ -1,12 +1,12 @@
 #include "Career/Reader.h"
 
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Menus/RateMeWindow.h"
+#include "Game/Front/Screens/Missions/MissionWindow.h"
+#include "Game/Front/Screens/Missions/MissionsWindow.h"
+#include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Screens/Menus/RateMeWindow.h"
-#include "Game/Screens/Missions/MissionWindow.h"
-#include "Game/Screens/Missions/MissionsWindow.h"
-#include "Game/Screens/Missions/ResultsWindow.h"
-#include "Game/Screens/Windows.h"
-#include "Game/Shell/Controls/GameInput.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
 
 bool Reader::Attend()
 {

@@ -18,12 +18,12 @@
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Races/MissionGenericRacing.h"
 #include "Game/Missions/Story/Mission.h"
-#include "Game/People/AIWaypointSystem.h"
-#include "Game/Shell/Character/Player.h"
-#include "Game/Shell/Character/PlayerInteraction.h"
-#include "Game/Vehicles/Seats/ButtonVehicle.h"
-#include "Game/Vehicles/Seats/VehicleSync.h"
-#include "Game/Vehicles/Traffic/CarAI.h"
+#include "Game/Town/People/AIWaypointSystem.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
+#include "Game/Town/Vehicles/Traffic/CarAI.h"
 
 namespace {
 

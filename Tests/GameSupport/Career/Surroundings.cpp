@@ -4,11 +4,11 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Game/Base/GameLayers.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Shell/GameLayers.h"
-#include "Game/Vehicles/Pads/TriggerInGameButton.h"
+#include "Game/Town/Vehicles/Pads/TriggerInGameButton.h"
 
 #include <cmath>
 #include <queue>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Slides the texture of a belt.
 class ConveyorBeltAnimation final : public Component {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // Carries along the loose bodies that touch the collider on its object.
 class ConveyorBeltPhysics final : public Component {

@@ -1,14 +1,14 @@
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Base/Switching.h"
 #include "Game/Missions/Cargo/Shredder/LoadingMaterialsAnimation.h"
 #include "Game/Missions/Cargo/Shredder/SmelterOreController.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Emitters.h"
-#include "Game/Shell/Cameras/CameraFollow.h"
-#include "Game/Shell/Props/Switching.h"
-#include "Game/Shell/Sounds.h"
+#include "Game/Town/Shell/Cameras/CameraFollow.h"
 
 namespace {
 

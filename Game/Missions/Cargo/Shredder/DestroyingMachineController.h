@@ -1,7 +1,7 @@
 #pragma once
 
+#include "Game/Base/Names.h"
 #include "Game/Missions/Cargo/Pace.h"
-#include "Game/Names.h"
 
 #include <string>
 #include <vector>

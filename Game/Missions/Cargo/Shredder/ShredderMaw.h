@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // A trigger at the rollers. Pieces of cargo that reach it fall on through everything, so the hopper never fills.
 class ShredderMaw final : public Component {

@@ -4,13 +4,13 @@
 #include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
-#include "Game/Economy/Amounts.h"
-#include "Game/Economy/RewardSpots/VideoRewardOnScene.h"
-#include "Game/Economy/UpgradeController.h"
+#include "Game/Base/Economy/Amounts.h"
+#include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/Shredder/LoadingMaterialsAnimation.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Town/RewardSpots/VideoRewardOnScene.h"
+#include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Names.h"
+#include "Game/Base/Names.h"
 
 // The trigger into which the parts are pushed, below their ClearAreaController.
 class ClearAreaTargetZone final : public Component {

@@ -1,6 +1,5 @@
 #include "DrivingKeys.h"
-#include "Game/Economy/RewardSpots/VideoRewardOnScene.h"
-#include "Game/Economy/UpgradeController.h"
+#include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/Shredder/SmelterOreController.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
@@ -9,7 +8,8 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Story/Mission.h"
-#include "Game/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Town/RewardSpots/VideoRewardOnScene.h"
+#include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
 #include "Vehicles/Machines/MachineYard.h"
 
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #include "Engine/Render/Renderer.h"
-#include "Game/Economy/UpgradeController.h"
+#include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Missions/Cargo/CargoLoadParticleEffect.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "GameWorld.h"

@@ -4,7 +4,7 @@
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "GameWorld.h"
 #include "Missions/Demolition/BlockFrame.h"
 

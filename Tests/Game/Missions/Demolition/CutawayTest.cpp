@@ -1,6 +1,6 @@
 #include "Engine/Render/Renderer.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
-#include "Game/Shell/Cameras/CameraFollow.h"
+#include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "BlockFrame.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Store/Preferences.h"
+#include "Game/Base/GameLayers.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Shell/GameLayers.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>

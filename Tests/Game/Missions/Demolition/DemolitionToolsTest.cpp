@@ -1,12 +1,12 @@
 #include "BlockFrame.h"
 #include "Engine/Physics/RigidBody.h"
-#include "Game/Economy/UpgradeController.h"
+#include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Missions/Demolition/DemolitionRigidbodyActivator.h"
 #include "Game/Missions/Demolition/DemolitionRigidbodyController.h"
 #include "Game/Missions/Demolition/DemolitionVehicleController.h"
 #include "Game/Missions/Demolition/DestroyObjects.h"
-#include "Game/Shell/Props/KinematicRigidbodyController.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Shell/Props/KinematicRigidbodyController.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>

@@ -7,7 +7,7 @@
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Shell/Cameras/CameraManager.h"
+#include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Vehicles/Machines/MachineYard.h"
 #include "Wrecker.h"
 

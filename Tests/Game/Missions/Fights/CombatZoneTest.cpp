@@ -1,7 +1,7 @@
 #include "Game/Missions/Fights/CombatZone.h"
 #include "../Triggers/TriggerYard.h"
-#include "Game/People/PlayerAI.h"
-#include "Game/Shell/Character/Health.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/Character/Health.h"
 
 namespace {
 

@@ -13,8 +13,8 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Story/Mission.h"
-#include "Game/Shell/Character/PlayerInteraction.h"
-#include "Game/Vehicles/Machines/VehiclesController.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Machines/VehiclesController.h"
 
 #include <gtest/gtest.h>
 

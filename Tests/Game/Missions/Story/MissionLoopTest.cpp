@@ -1,10 +1,10 @@
-#include "Game/Economy/UpgradeController.h"
-#include "Game/Economy/Wallet.h"
+#include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/Economy/Wallet.h"
+#include "Game/Front/Screens/Missions/MissionWindow.h"
+#include "Game/Front/Screens/Missions/VideoMultiplierAnimationBase.h"
 #include "Game/Missions/Story/MissionTarget.h"
-#include "Game/Screens/Missions/MissionWindow.h"
-#include "Game/Screens/Missions/VideoMultiplierAnimationBase.h"
-#include "Game/Shell/Character/Health.h"
-#include "Game/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Character/Player.h"
 #include "StoryWorld.h"
 
 #include <gtest/gtest.h>

@@ -1,11 +1,11 @@
 #include "Engine/Store/Preferences.h"
+#include "Game/Front/Screens/Missions/MissionWindow.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Ground/BulldozerGround.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/Story/MissionTarget.h"
-#include "Game/People/PlayerAI.h"
-#include "Game/Screens/Missions/MissionWindow.h"
-#include "Game/Shell/Character/Health.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/Character/Health.h"
 #include "StoryWorld.h"
 
 #include <gtest/gtest.h>

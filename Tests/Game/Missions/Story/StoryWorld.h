@@ -1,13 +1,13 @@
 #pragma once
 
 #include "Engine/Objects/Scene.h"
+#include "Game/Front/Screens/Missions/MissionsWindow.h"
+#include "Game/Front/Screens/Missions/PhoneHUD.h"
+#include "Game/Front/Screens/Missions/ResultsWindow.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Story/Mission.h"
-#include "Game/Screens/Missions/MissionsWindow.h"
-#include "Game/Screens/Missions/PhoneHUD.h"
-#include "Game/Screens/Missions/ResultsWindow.h"
-#include "Game/Screens/Play/GameplayWindow.h"
-#include "Game/Shell/World/GameManager.h"
+#include "Game/Town/Shell/World/GameManager.h"
 #include "ScreenWorld.h"
 
 // The game's windows over a world with a story.

@@ -2,9 +2,9 @@
 
 #include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Physics/RigidBody.h"
-#include "Game/Shell/Character/PlayerInteraction.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
-#include "Game/Vehicles/Seats/VehicleSync.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>

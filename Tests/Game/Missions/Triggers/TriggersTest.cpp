@@ -1,10 +1,10 @@
+#include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Triggers/TriggerEvent.h"
 #include "Game/Missions/Triggers/TriggerGame.h"
 #include "Game/Missions/Triggers/TriggerReset.h"
 #include "Game/Missions/Triggers/TriggerSave.h"
-#include "Game/Screens/Play/GameplayWindow.h"
-#include "Game/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Cars/CarController.h"
 #include "TriggerYard.h"
 
 namespace {

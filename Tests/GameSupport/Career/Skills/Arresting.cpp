@@ -1,8 +1,8 @@
 #include "Career/Skills/Arresting.h"
 
 #include "Game/Missions/Hints/MissionPath.h"
-#include "Game/Shell/Character/PlayerInteraction.h"
-#include "Game/Vehicles/Seats/VehicleSync.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 
 const PlayerInteraction* Arresting::Suspect()
 {

@@ -5,11 +5,11 @@
 #include "Engine/Render/Camera.h"
 #include "Game/Missions/Fights/CombatZone.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Multiplayer/Bag/PlayerInventoryModule.h"
-#include "Game/People/PlayerAI.h"
-#include "Game/Shell/Character/Health.h"
-#include "Game/Shell/Character/MMAModule.h"
-#include "Game/Shell/Character/Player.h"
+#include "Game/Town/Items/PlayerInventoryModule.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Character/MMAModule.h"
+#include "Game/Town/Shell/Character/Player.h"
 
 #include <cmath>
 

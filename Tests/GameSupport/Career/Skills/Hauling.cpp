@@ -2,7 +2,7 @@
 
 #include "Career/Me.h"
 #include "Game/Missions/Cargo/TransportingVehicleController.h"
-#include "Game/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
 void Hauling::Work(Vector3 goal)
 {

@@ -1,13 +1,13 @@
 #include "Career/Skills/Racing.h"
 
 #include "Career/Me.h"
-#include "Game/Economy/UpgradeController.h"
+#include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Front/Screens/Upgrades/UIUpgradeButton.h"
 #include "Game/Missions/Races/MissionGenericRacing.h"
-#include "Game/People/AIWaypointSystem.h"
-#include "Game/Screens/Play/GameplayWindow.h"
-#include "Game/Screens/Upgrades/UIUpgradeButton.h"
-#include "Game/Screens/Windows.h"
-#include "Game/Vehicles/Cars/CarController.h"
+#include "Game/Town/People/AIWaypointSystem.h"
+#include "Game/Town/Vehicles/Cars/CarController.h"
 
 Racing::Racing(Hands& hands, Pilot& pilot, MissionGenericRacing& race)
     : Skill(hands, pilot)

@@ -2,7 +2,7 @@
 
 #include "Career/Me.h"
 #include "Engine/Objects/Scene.h"
-#include "Game/Vehicles/Seats/VehicleSync.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 
 void Reaching::Work(Vector3 goal)
 {

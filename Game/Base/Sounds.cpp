@@ -1,0 +1,20 @@
+#include "Game/Base/Sounds.h"
+
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IAudioService.h"
+
+#include <string>
+
+SoundHandle PlaySound(std::string_view key, Engine::SceneObject* at)
+{
+    Halvern::Audio::IAudioService* audio = Core::Audio();
+    if (!audio)
+        return nullptr;
+    return at ? audio->Play(std::string(key), *at) : audio->Play(std::string(key));
+}
+
+void PlayButtonClick()
+{
+    if (const Halvern::Audio::IAudioService* audio = Core::Audio())
+        audio->PredefinedSounds().ButtonClick().Play();
+}

@@ -1,0 +1,519 @@
+#include "Game/Front/Monetisation/QuixPluginsBinding.h"
+
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IAdvertisementsService.h"
+#include "Core/Services/Interfaces/IConsentService.h"
+#include "Core/Services/Interfaces/IFirebaseMessagingService.h"
+#include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "Engine/Application/Application.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Sound/Mixer.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/FillIn.h"
+#include "Game/Base/LocalizeString.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Monetisation/EventManager.h"
+#include "Game/Front/Monetisation/EventSystemController.h"
+#include "Game/Front/Monetisation/GameplayInterstitials.h"
+#include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppController.h"
+#include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppPanel.h"
+#include "Game/Front/Monetisation/RemoteValue.h"
+#include "Game/Front/Monetisation/ReviewMode.h"
+#include "Game/Front/Screens/Menus/AdBrakeWindow.h"
+#include "Game/Front/Screens/Menus/QuestionWindow.h"
+#include "Game/Front/Screens/Widgets/WaitingWindow.h"
+#include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
+
+#include <utility>
+
+namespace LocalizeKeys = Utils::Localizations::LocalizeKeys;
+using Utils::Localizations::LocalizeString::GetLocalize;
+using namespace Halvern::Advertisements;
+
+namespace {
+
+constexpr const char* InterstitialPlacement = "GAME";
+constexpr const char* StorePage = "https://store.thornlake.example/store/apps/details?id=%@";
+constexpr float PollInterval = 0.5f; // Seconds of real time.
+constexpr int Polls = 14;
+constexpr int PollsBeforeOwnVideo = 12;
+constexpr float LongestWaitingScreen = 5; // Seconds of game time.
+
+// What outlives a binding when the game scene is loaded anew.
+struct Shared {
+    Ref<QuixPluginsBinding> instance;
+    Event<> initialization;
+    Event<BonusType> videoWatched;
+    Event<BonusType> videoFailed;
+    Event<> bannerDisplay;
+    Event<> bannerHide;
+    bool areBannersEnabled = false;
+    bool areGameplayBannersEnabled = false;
+    bool wasInterstitialShown = false;
+};
+
+Shared& TheShared()
+{
+    return World::Current().Room<Shared>();
+}
+
+IAdvertisementsService* Ads()
+{
+    return Core::GetService<IAdvertisementsService>();
+}
+
+IInterstitialController* Interstitials()
+{
+    return AdvertisementsServiceExtensions::GetInterstitialController(Ads());
+}
+
+IRewardedController* Videos()
+{
+    return AdvertisementsServiceExtensions::GetRewardedController(Ads());
+}
+
+IBannerController* Banners()
+{
+    return AdvertisementsServiceExtensions::GetBannerController(Ads());
+}
+
+} // namespace
+
+QuixPluginsBinding* QuixPluginsBinding::Instance()
+{
+    Ref<QuixPluginsBinding>& instance = TheShared().instance;
+    if (!instance)
+        instance = Scenes::FindFirst<QuixPluginsBinding>();
+    if (!instance)
+        Log::Error("[Pemble] QuixPluginsBinding not found!");
+    return instance.Get();
+}
+
+bool QuixPluginsBinding::IsReady()
+{
+    return RemoteValue::IsRemoteConfigLoaded();
+}
+
+Event<>& QuixPluginsBinding::InitializationEvent()
+{
+    return TheShared().initialization;
+}
+
+bool QuixPluginsBinding::IsInReviewMode()
+{
+    return ReviewMode::IsOn();
+}
+
+void QuixPluginsBinding::OnWake()
+{
+    if (MultiProjectTypeConfig::ItsProjectType(
+            {MultiProjectTypeEnum::Xandrovel, MultiProjectTypeEnum::Arvenholt, MultiProjectTypeEnum::Dunmarrow}))
+        END_AD_BLOCK_BANNER = false;
+}
+
+void QuixPluginsBinding::OnStart()
+{
+    Listen(RemoteValue::RemoteConfigLoadingSucceeded(), [this] { ReadRemoteValues(); });
+    Listen(RemoteValue::RemoteConfigLoadingFailed(), [this] { ReadRemoteValues(); });
+    Listen(DisplayAppController::InterstitialClickEvent(), [this] { InterstitialClick(); });
+    Listen(DisplayAppController::InterstitialCloseEvent(), [this] { InterstitialFinished(true); });
+    Listen(DisplayAppController::VideoCloseEvent(), [this] { VideoWatchedWithSuccess(); });
+    Listen(Core::InitializationSucceeded(), [this] { StartQuixSDK(); });
+    if (Core::IsInitialized())
+        StartQuixSDK();
+    else
+        Core::Initialize();
+}
+
+void QuixPluginsBinding::OnDestroyed()
+{
+    ReleaseGame();
+}
+
+// Each start of the services brings new ones.
+void QuixPluginsBinding::StartQuixSDK()
+{
+    isInitialized = true;
+    ListenToAds();
+    if (!RemoteValue::IsFetching())
+        RemoteValue::InitializeAndFetch();
+}
+
+void QuixPluginsBinding::ListenToAds()
+{
+    if (auto* interstitial = Interstitials()) {
+        Listen(interstitial->Clicked(), [this] { InterstitialClick(); });
+        Listen(interstitial->Showing(), [this] { InterstitialShowSuccessful(); });
+        Listen(interstitial->Finished(),
+            [this](const IInterstitialAdResult& result) { InterstitialFinished(result.WasSuccess()); });
+    }
+    if (auto* rewarded = Videos()) {
+        Listen(rewarded->Showing(), [this] {
+            if (bonusType != BonusType::none)
+                EventSystemController::SetEventSystem(false);
+        });
+        Listen(rewarded->Finished(), [this](const IRewardedAdResult& result) { VideoFinished(result); });
+    }
+    if (auto* banner = Banners())
+        Listen(banner->Showing(), [] { BannerDisplayEvent().Raise(); });
+}
+
+void QuixPluginsBinding::ReadRemoteValues()
+{
+    ReadInterstitialValues();
+    ReviewMode::Update();
+    InitializationEvent().Raise();
+}
+
+void QuixPluginsBinding::ReadInterstitialValues()
+{
+    using Remote = RemoteValue;
+    END_AD_FREE_GAMES = Remote::GetParameter("_GAME_END_AD_FREE_GAMES_NEXT_SESSIONS", 0);
+    END_AD_INTERVAL = Remote::GetParameter("_GAME_END_AD_INTERVAL", END_AD_INTERVAL);
+    END_AD_TIME_INTERVAL = Remote::GetParameter("_GAME_END_AD_TIME_INTERVAL", END_AD_TIME_INTERVAL);
+    END_AD_START_TIME_INTERVAL = Remote::GetParameter("_GAME_END_AD_START_TIME_INTERVAL", END_AD_START_TIME_INTERVAL);
+    END_AD_BLOCK_BANNER = Remote::GetParameter("_GAME_INTERSTITIAL_BLOCK_BANNER", END_AD_BLOCK_BANNER);
+    const bool needsBoth =
+        Remote::GetParameter("_GAME_INTERSTITIAL_INTERVAL_DEPENDENCY", "AND", END_AD_DEPENDENCY) == "AND";
+    interstitials = {END_AD_FREE_GAMES, END_AD_INTERVAL, END_AD_TIME_INTERVAL, needsBoth, END_AD_START_TIME_INTERVAL};
+    InterstitialIntervals::Current().Begin(interstitials);
+
+    Shared& shared = TheShared();
+    shared.areGameplayBannersEnabled =
+        Remote::GetParameter("GAMEPLAY_BANNERS_ENABLED", shared.areGameplayBannersEnabled);
+    shared.areBannersEnabled = Remote::GetParameter("BANNERS_ENABLED", shared.areBannersEnabled);
+}
+
+// Rewarded videos.
+
+Event<BonusType>& QuixPluginsBinding::OnVideoWatchedAction()
+{
+    return TheShared().videoWatched;
+}
+
+Event<BonusType>& QuixPluginsBinding::OnVideoFailedEvent()
+{
+    return TheShared().videoFailed;
+}
+
+bool QuixPluginsBinding::IsVideoAvailable(BonusType bonus) const
+{
+    if (bonus == BonusType::none || !isInitialized
+        || Engine::Application::NetworkReachability() == Engine::Reachability::None)
+        return false;
+    auto* rewarded = Videos();
+    return rewarded && rewarded->IsReady();
+}
+
+bool QuixPluginsBinding::ShowVideo(BonusType bonus)
+{
+    if (bonus == BonusType::none || bonusType != BonusType::none || !isInitialized)
+        return false;
+    bonusType = bonus;
+    if (Wallet::TrySpendTickets(1)) {
+        VideoWatchedWithSuccess();
+    } else {
+        HoldGame();
+        waitingForVideo = StartRoutine(CacheVideoAdAndShow(bonus));
+    }
+    return true;
+}
+
+void QuixPluginsBinding::AskForVideo(BonusType bonus, bool& isAsking)
+{
+    QuixPluginsBinding* binding = Instance();
+    if (!binding || std::exchange(isAsking, true))
+        return;
+    if (!binding->ShowVideo(bonus))
+        isAsking = false;
+}
+
+void QuixPluginsBinding::Silence()
+{
+    if (heldVolume < 0)
+        heldVolume = Engine::Mixer::Current().Volume();
+    Engine::Mixer::Current().SetVolume(0);
+}
+
+// To what the player has chosen.
+void QuixPluginsBinding::RestoreSound()
+{
+    if (heldVolume >= 0)
+        Engine::Mixer::Current().SetVolume(std::exchange(heldVolume, -1.0f));
+}
+
+void QuixPluginsBinding::HoldGame()
+{
+    Silence();
+    heldTimeScale = Clock::TimeScale();
+    Clock::SetTimeScale(0);
+}
+
+void QuixPluginsBinding::ReleaseGame()
+{
+    waitingForVideo.Stop();
+    RestoreSound();
+    if (heldTimeScale < 0)
+        return;
+    const float timeScale = std::exchange(heldTimeScale, -1.0f);
+    if (Clock::TimeScale() == 0) // Otherwise a window has let the game go on since.
+        Clock::SetTimeScale(timeScale);
+    EventSystemController::SetEventSystem(true);
+}
+
+Routine QuixPluginsBinding::CacheVideoAdAndShow(BonusType bonus)
+{
+    const int polls = DisplayAppPanel::CanShowAnyVideoReward() ? PollsBeforeOwnVideo : Polls;
+    for (int poll = 0; poll < polls; ++poll) {
+        if (IsVideoAvailable(bonus)) {
+            Videos()->Show(std::string(NameOf(bonus)));
+            co_return;
+        }
+        if (poll == 0)
+            ShowWindow<WaitingWindow>();
+        if (poll + 1 < polls)
+            co_await RealSeconds(PollInterval);
+    }
+    if (!DisplayAppController::TryShowRewardVideo())
+        VideoWatchingFailed();
+}
+
+void QuixPluginsBinding::VideoFinished(const IRewardedAdResult& result)
+{
+    if (result.WasRewarded())
+        VideoWatchedWithSuccess();
+    else if (result.WasSuccess())
+        VideoWatchingCanceled();
+    else
+        VideoWatchingFailed();
+}
+
+void QuixPluginsBinding::VideoWatchedWithSuccess()
+{
+    GameplayInterstitials::ResetInterval();
+    const BonusType bonus = std::exchange(bonusType, BonusType::none);
+    if (bonus == BonusType::none)
+        return;
+    if (RemoteValue::GetParameter("_GAME_INTERSTITIAL_RESET_AFTER_VIDEO", true))
+        ResetInterstitial();
+    HideWindow<WaitingWindow>();
+    ReleaseGame();
+    OnVideoWatchedAction().Raise(bonus);
+    PlaySound("take_money");
+    EventManager::SendEventVideoAdCompleted(bonus);
+}
+
+void QuixPluginsBinding::EndWithoutReward(const Utils::Localizations::KeyWithDefault& message)
+{
+    const BonusType bonus = std::exchange(bonusType, BonusType::none);
+    if (bonus == BonusType::none)
+        return;
+    HideWindow<WaitingWindow>();
+    ReleaseGame();
+    OnVideoFailedEvent().Raise(bonus);
+    if (auto* window = FindWindow<QuestionWindow>())
+        window->Show(GetLocalize(LocalizeKeys::Sorry), GetLocalize(message), GetLocalize(LocalizeKeys::Ok));
+}
+
+void QuixPluginsBinding::VideoWatchingCanceled()
+{
+    EndWithoutReward(LocalizeKeys::WatchWholeVideo);
+}
+
+void QuixPluginsBinding::VideoWatchingFailed()
+{
+    EndWithoutReward(LocalizeKeys::NoVideo);
+}
+
+// Interstitials.
+
+bool QuixPluginsBinding::CanShowInterstitialAds() const
+{
+    return !disableAllAds && !IsInReviewMode() && InterstitialIntervals::Current().IsDue(interstitials);
+}
+
+bool QuixPluginsBinding::ShowInterstitialAd(bool showWaitingScreen)
+{
+    if (!isInitialized || IsInReviewMode())
+        return false;
+    const bool isReady = IsInterstitialReady();
+    if (!isReady && !DisplayAppController::TryShowInterstitial())
+        return false;
+    PrepareBeforeInterstitial(showWaitingScreen);
+    if (isReady)
+        Interstitials()->Show(InterstitialPlacement);
+    return true;
+}
+
+bool QuixPluginsBinding::IsInterstitialReady() const
+{
+    auto* interstitial = isInitialized ? Interstitials() : nullptr;
+    if (!interstitial)
+        return false;
+    interstitial->Prepare(InterstitialPlacement);
+    return interstitial->IsReady();
+}
+
+void QuixPluginsBinding::ResetInterstitial(bool counter, bool time) const
+{
+    GameplayInterstitials::ResetInterval();
+    InterstitialIntervals::Current().Reset(interstitials, counter, time);
+}
+
+void QuixPluginsBinding::ForceInterstitialOnNextShow(bool resetAlsoTime) const
+{
+    InterstitialIntervals::Current().ForceOnNextShow(interstitials, resetAlsoTime);
+}
+
+void QuixPluginsBinding::PrepareBeforeInterstitial(bool showWaitingScreen)
+{
+    HideInterstitialWaitingScreen();
+    if (showWaitingScreen && Engine::Application::NetworkReachability() != Engine::Reachability::None
+        && RemoteValue::GetParameter("_GAME_INTERSTITIAL_WAITING_SCREEN", false))
+        waitingScreen = StartRoutine(InterstitialWaitingScreen());
+    wasShowedInterstitial = true;
+    ResetInterstitial();
+    Silence();
+}
+
+void QuixPluginsBinding::InterstitialShowSuccessful()
+{
+    if (!wasShowedInterstitial)
+        return;
+    Silence();
+    HideInterstitialWaitingScreen();
+    ResetInterstitial();
+}
+
+void QuixPluginsBinding::InterstitialClick()
+{
+    if (!wasShowedInterstitial)
+        return;
+    HideInterstitialWaitingScreen();
+    ResetInterstitial();
+}
+
+void QuixPluginsBinding::InterstitialFinished(bool wasShown)
+{
+    if (!std::exchange(wasShowedInterstitial, false))
+        return;
+    RestoreSound();
+    HideInterstitialWaitingScreen();
+    if (!wasShown)
+        return;
+    ResetInterstitial();
+    TheShared().wasInterstitialShown = true;
+}
+
+Routine QuixPluginsBinding::InterstitialWaitingScreen()
+{
+    ShowWindow<WaitingWindow>();
+    co_await Seconds(LongestWaitingScreen);
+    HideInterstitialWaitingScreen();
+}
+
+void QuixPluginsBinding::HideInterstitialWaitingScreen()
+{
+    if (!waitingScreen.IsRunning())
+        return;
+    waitingScreen.Stop();
+    HideWindow<WaitingWindow>();
+}
+
+void QuixPluginsBinding::TryShowInterstitialByAdBreak(float delay)
+{
+    if (IsInReviewMode())
+        return;
+    const bool offersVideo = IsVideoAvailable(BonusType::ad_breark_video_reward) && CanShowInterstitialAds();
+    if (!Core::StagehandHost() || (!offersVideo && !CanShowInterstitialAds()))
+        return;
+    const auto begin = [binding = Ref(*this), offersVideo] {
+        // By now another one may have come, or a video of the player's own choice.
+        if (!binding || binding->wasShowedInterstitial || binding->bonusType != BonusType::none)
+            return;
+        if (!offersVideo)
+            binding->ShowInterstitialAd(true);
+        else if (auto* window = FindWindow<AdBrakeWindow>())
+            window->TryShow();
+    };
+    Core::StagehandHost()->InvokeAfterRealtime(begin, delay + 0.5f);
+}
+
+// Banners.
+
+Event<>& QuixPluginsBinding::BannerDisplayEvent()
+{
+    return TheShared().bannerDisplay;
+}
+
+Event<>& QuixPluginsBinding::BannerHideEvent()
+{
+    return TheShared().bannerHide;
+}
+
+bool QuixPluginsBinding::AreBannersEnabled()
+{
+    return TheShared().areBannersEnabled;
+}
+
+bool QuixPluginsBinding::AreGameplayBannersEnabled()
+{
+    return TheShared().areGameplayBannersEnabled;
+}
+
+bool QuixPluginsBinding::ShowBanner() const
+{
+    const bool isHeldBack = END_AD_BLOCK_BANNER && !TheShared().wasInterstitialShown && !IsInReviewMode();
+    if (!AreBannersEnabled() || isHeldBack || disableAllAds || !isInitialized)
+        return false;
+    if (auto* banner = Banners(); banner && banner->IsReady())
+        banner->Show();
+    return true;
+}
+
+void QuixPluginsBinding::HideBanner() const
+{
+    if (!isInitialized)
+        return;
+    if (auto* banner = Banners())
+        banner->Hide();
+    BannerHideEvent().Raise();
+}
+
+// Other services.
+
+void QuixPluginsBinding::RegisterPush() const
+{
+    if (auto* messaging = Core::GetService<Halvern::Firebase::IFirebaseMessagingService>())
+        messaging->ManualRegisterNotification();
+}
+
+void QuixPluginsBinding::ShowRODO()
+{
+    if (auto* consents = Core::GetService<Halvern::Privacy::IConsentService>())
+        consents->OpenConsentManagementAsync();
+}
+
+void QuixPluginsBinding::DisplayAppReviewPage() const
+{
+    const std::string& identifier = Engine::Application::Identifier();
+    const std::string address = RemoteValue::GetParameter("PM_REVIEW_URL");
+    if (!identifier.empty())
+        Engine::Application::OpenAddress(FillIn(address.empty() ? StorePage : address, "%@", identifier));
+}
+
+void DescribeQuixPluginsBinding(Engine::Types& types)
+{
+    types.Add<QuixPluginsBinding>("QuixPluginsBinding")
+        .Base<Component>()
+        .Field("END_AD_FREE_GAMES", &QuixPluginsBinding::END_AD_FREE_GAMES)
+        .Field("END_AD_INTERVAL", &QuixPluginsBinding::END_AD_INTERVAL)
+        .Field("END_AD_TIME_INTERVAL", &QuixPluginsBinding::END_AD_TIME_INTERVAL)
+        .Field("END_AD_START_TIME_INTERVAL", &QuixPluginsBinding::END_AD_START_TIME_INTERVAL)
+        .Field("END_AD_DEPENDENCY", &QuixPluginsBinding::END_AD_DEPENDENCY)
+        .Field("END_AD_BLOCK_BANNER", &QuixPluginsBinding::END_AD_BLOCK_BANNER)
+        .Field("disableAllAds", &QuixPluginsBinding::disableAllAds)
+        .Operation("ShowRODO", &QuixPluginsBinding::ShowRODO);
+}

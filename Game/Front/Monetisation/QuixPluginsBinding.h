@@ -1,0 +1,114 @@
+#pragma once
+
+#include "Game/Base/BonusType.h"
+#include "Game/Base/Names.h"
+#include "Game/Front/Monetisation/InterstitialIntervals.h"
+
+#include <string>
+
+namespace Halvern::Advertisements {
+class IRewardedAdResult;
+} // namespace Halvern::Advertisements
+namespace Utils::Localizations {
+struct KeyWithDefault;
+}
+
+// The game's one door to advertisements and to what the remote values say of them: when an interstitial may come, what
+// a rewarded video pays, whether there are banners. One in the game scene; it starts when the framework has.
+class QuixPluginsBinding final : public Component {
+public:
+    // None, after an error is logged, when no loaded scene has one.
+    static QuixPluginsBinding* Instance();
+
+    // The remote values are loaded.
+    static bool IsReady();
+    // After every attempt to read the remote values, whether there were any or not.
+    static Event<>& InitializationEvent();
+    // The store does not have this build yet: no advertisement comes by itself.
+    static bool IsInReviewMode();
+
+    // Rewarded videos. One of the two events answers a request, perhaps before the call returns: a ticket pays at once.
+    static Event<BonusType>& OnVideoWatchedAction();
+    static Event<BonusType>& OnVideoFailedEvent();
+    bool IsVideoAvailable(BonusType bonus) const;
+    // The game stands still and silent until the video is over, or for some seconds when none comes. False when the
+    // request was not taken, since another one is open or nothing has started yet: then no answer comes.
+    bool ShowVideo(BonusType bonus);
+    // For those who must tell their own answer from another's: sets the flag before an answer can come, and clears it
+    // when none will. Does nothing while it is set; the caller clears it at the answer.
+    static void AskForVideo(BonusType bonus, bool& isAsking);
+    // The three ends of an open request.
+    void VideoWatchedWithSuccess();
+    void VideoWatchingCanceled();
+    void VideoWatchingFailed();
+
+    // Each question counts as an occasion, so ask only when one is to show.
+    bool CanShowInterstitialAds() const;
+    // Without asking whether it is due. True when one was started.
+    bool ShowInterstitialAd(bool showWaitingScreen = true);
+    bool IsInterstitialReady() const;
+    void ResetInterstitial(bool counter = true, bool time = true) const;
+    void ForceInterstitialOnNextShow(bool resetAlsoTime = false) const;
+    // After some seconds of real time: the offer of a video, or an interstitial, or nothing.
+    void TryShowInterstitialByAdBreak(float delay = 1);
+
+    static Event<>& BannerDisplayEvent();
+    static Event<>& BannerHideEvent();
+    // Whether banners are allowed now; it shows once one is loaded.
+    bool ShowBanner() const;
+    void HideBanner() const;
+    static bool AreBannersEnabled();
+    static bool AreGameplayBannersEnabled(); // On the windows that the player plays under, too.
+
+    // Asks to be allowed to send messages.
+    void RegisterPush() const;
+    // Where the player changes what he has allowed.
+    void ShowRODO();
+    // Opens the game's page in the store.
+    void DisplayAppReviewPage() const;
+
+    void OnWake() override;
+    void OnStart() override;
+    void OnDestroyed() override;
+
+    // Authored; remote values go before them.
+    int END_AD_FREE_GAMES = 1;
+    int END_AD_INTERVAL = 1;
+    float END_AD_TIME_INTERVAL = 65;
+    float END_AD_START_TIME_INTERVAL = 0;
+    bool END_AD_DEPENDENCY = true;   // "and" counts as "AND" for the remote dependency of count and time.
+    bool END_AD_BLOCK_BANNER = true; // No banner before the first interstitial.
+    bool disableAllAds = false;
+
+private:
+    void StartQuixSDK();
+    void ListenToAds();
+    void ReadRemoteValues();
+    void ReadInterstitialValues();
+
+    void Silence();
+    void RestoreSound();
+    void HoldGame();
+    void ReleaseGame();
+    Routine CacheVideoAdAndShow(BonusType bonus);
+    void VideoFinished(const Halvern::Advertisements::IRewardedAdResult& result);
+    void EndWithoutReward(const Utils::Localizations::KeyWithDefault& message);
+
+    void PrepareBeforeInterstitial(bool showWaitingScreen);
+    void InterstitialShowSuccessful();
+    void InterstitialClick();
+    void InterstitialFinished(bool wasShown);
+    Routine InterstitialWaitingScreen();
+    void HideInterstitialWaitingScreen();
+
+    bool isInitialized = false;
+    InterstitialSettings interstitials;
+
+    BonusType bonusType = BonusType::none; // Of the open request.
+    RoutineHandle waitingForVideo;
+    float heldTimeScale = -1; // These two are below 0 while nothing holds them.
+    float heldVolume = -1;
+
+    bool wasShowedInterstitial = false; // It is under way.
+    RoutineHandle waitingScreen;
+};

@@ -1,0 +1,31 @@
+#include "Game/Front/Multiplayer/Drops/ShopItem.h"
+
+#include "Engine/Canvas/Picture.h"
+#include "Engine/Types/Types.h"
+#include "Game/Town/Items/ConfigurationSO.h"
+#include "UI/Controls/Label.h"
+
+void ShopItem::SetUpItem()
+{
+    itemNameText->SetTextDirectly(itemName);
+    itemRarityText->SetTextDirectly(itemRarity);
+    itemPriceText->SetTextDirectly(std::to_string(itemPrice) + "$");
+    itemImage->texture = itemSprite;
+    if (const auto* rarity = Engine::TypeOf<Rarity>().MemberNamed(itemRarity))
+        rarityImage->color = rarityConfiguration->ColorOf(static_cast<Rarity>(rarity->value));
+    Object().SetLocalScale(Scale);
+}
+
+void DescribeShopItem(Engine::Types& types)
+{
+    types.Add<ShopItem>("ShopItem")
+        .Base<Engine::NetworkBehaviour>()
+        .Field("rarityConfiguration", &ShopItem::rarityConfiguration)
+        .Field("rarityImage", &ShopItem::rarityImage)
+        .Field("itemImage", &ShopItem::itemImage)
+        .Field("itemNameText", &ShopItem::itemNameText)
+        .Field("itemRarityText", &ShopItem::itemRarityText)
+        .Field("itemPriceText", &ShopItem::itemPriceText)
+        .Field("Scale", &ShopItem::Scale)
+        .Operation("BuyItem", &ShopItem::BuyItem);
+}

@@ -1,0 +1,63 @@
+#include "Game/Front/Screens/Achievements/AchievementsWindow.h"
+
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/ILocalizationService.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/Economy/Achievements/AchievementParameters.h"
+#include "Game/Base/Economy/Achievements/Achievements.h"
+#include "Game/Front/Screens/Achievements/UIAchievementEntry.h"
+
+namespace {
+
+// Some counters grow in every frame.
+constexpr double RefreshInterval = 0.25;
+
+} // namespace
+
+void AchievementsWindow::OnWake()
+{
+    if (Core::Localization())
+        Listen(Core::Localization()->LanguageChanged(), [this](const auto&) { UpdateView(); });
+}
+
+void AchievementsWindow::OnWillShow()
+{
+    WindowWithWallet::OnWillShow();
+    Achievements::SetShowAttentionIcons(false);
+    if (uiAchievements.empty() && Achievements::Instance)
+        MakeRows();
+    UpdateView();
+}
+
+void AchievementsWindow::MakeRows()
+{
+    for (const Ref<AchievementParameters>& record : Achievements::Instance->achievements) {
+        if (!record)
+            continue;
+        SceneObject& row = Clone(*rowTemplate, {.parent = content.Get()});
+        row.SetName(record->nameLocKey);
+        uiAchievements.emplace_back(row.GetComponent<UIAchievementEntry>())->SetData(*record);
+    }
+}
+
+void AchievementsWindow::OnUpdate()
+{
+    if (Clock::RealTime() - refreshedAt >= RefreshInterval)
+        UpdateView();
+}
+
+void AchievementsWindow::UpdateView()
+{
+    refreshedAt = Clock::RealTime();
+    for (const Ref<UIAchievementEntry>& row : uiAchievements)
+        row->UpdateView();
+}
+
+void DescribeAchievementsWindow(Engine::Types& types)
+{
+    types.Add<AchievementsWindow>("AchievementsWindow")
+        .Base<Halvern::UI::StandardWindow>()
+        .Field("rowTemplate", &AchievementsWindow::rowTemplate)
+        .Field("content", &AchievementsWindow::content)
+        .Field("showResourcesHud", &AchievementsWindow::showResourcesHUD);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Engine/Input/Input.h"
+#include "Game/Base/Names.h"
+
+namespace Halvern::UI {
+class Label;
+}
+
+// Shows the key of the control that is its parent. If that is a UIButton, the key presses it whenever a click could:
+// not while it is hidden, locked or covered. Of several with one key, the one on top gets it.
+class KeyCap final : public Component {
+public:
+    Key key = Key::None; // Escape only outside windows: they get it as the back key.
+    Ref<Halvern::UI::Label> label;
+
+    // A control with this key can be used now. For keys that are held, which their controls read themselves.
+    static bool IsOffered(Key key);
+
+    void OnWake() override;
+    void OnUpdate() override;
+
+private:
+    static KeyCap* Topmost(Key key);
+    bool IsUsable() const;
+};

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "Game/Base/BonusType.h"
+#include "Game/Base/Names.h"
+#include "UI/Windows/HudWindow.h"
+
+#include <optional>
+
+namespace Halvern::UI {
+class Label;
+}
+
+// For five seconds before a forced advertisement, offers money for watching a video instead. Each break, watched or
+// not, makes the next offer larger.
+class AdBrakeWindow final : public Halvern::UI::HudWindow {
+public:
+    Ref<Halvern::UI::Label> timerLabel;
+    Ref<Halvern::UI::Label> earningsLabel; // Its first parameter is the offer.
+    bool changeTimeScale = true;           // The game stands still while it shows.
+
+    // From TryShow until the offer is paid or has run out.
+    static bool& IsAdShowing();
+    // Money on top of three default rewards. Stored.
+    static int AdBreakRewardBonus();
+    static void SetAdBreakRewardBonus(int value);
+
+    void TryShow(); // Does nothing while it shows.
+    // The countdown waits for the video's end.
+    void EarningsButton();
+    void GrantingsReward();
+
+    void OnUpdate() override;
+
+protected:
+    void Initialize() override;
+    void OnWillShow() override;
+    void OnWillHide() override;
+
+private:
+    static constexpr float FullTimer = 6;
+
+    void OnVideoWatched(BonusType bonusType);
+    void OnVideoFailed(BonusType bonusType);
+    void ShowOffer();
+    void EndBreak();
+
+    float timer = FullTimer; // Seconds of real time.
+    bool isOver = false;
+    bool isVideoAsked = false;
+    std::optional<float> timeScaleBeforePause;
+};

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "Game/Base/Names.h"
+
+#include <string>
+#include <vector>
+
+struct MissionDetails;
+namespace Halvern::UI {
+class Label;
+}
+
+// What the pages about a mission have in common: their texts, and what they pay.
+namespace MissionPages {
+
+using Labels = std::vector<Ref<Halvern::UI::Label>>;
+
+inline constexpr int VideoDiamondFactor = 3;
+inline constexpr float NextMissionDelay = 4; // Seconds.
+
+// None without a mission controller, too.
+const MissionDetails* CurrentDetails();
+int CurrentMission();
+
+std::string Description(const MissionDetails& details);
+std::string SummaryText(bool missionCompleted);
+
+// A multiple of 10.
+float MoneyReward(float multiplier, float extraMultiplier = 1);
+// After every fourth mission.
+int DiamondReward();
+// The first mission, within its first two attempts: its video reward needs no video.
+bool IsFirstResult();
+// Seconds of game time until the plain reward is offered too.
+float CollectButtonDelay();
+
+void CountAttempt();
+// Counts the mission as won, with a sound.
+void ReportWin();
+void AskForVideo();
+// The prompt is marked as due by the asking.
+bool CanShowRateMeWindow();
+
+void ShowAmount(const Labels& labels, float amount);
+// Both are hidden for 0. Each may be none.
+void ShowDiamonds(Halvern::UI::Label* normal, Halvern::UI::Label* video, int amount);
+
+} // namespace MissionPages

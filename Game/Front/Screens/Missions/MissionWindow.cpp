@@ -1,0 +1,227 @@
+#include "Game/Front/Screens/Missions/MissionWindow.h"
+
+#include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "Engine/Canvas/Picture.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/Economy/Achievements/Achievements.h"
+#include "Game/Base/Economy/Amounts.h"
+#include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Base/Switching.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Monetisation/GameplayInterstitials.h"
+#include "Game/Front/Monetisation/QuixPluginsBinding.h"
+#include "Game/Front/Screens/Missions/PhoneHUD.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Town/Shell/Effects/Window_Confetti.h"
+#include "UI/Controls/Label.h"
+#include "UI/Effects/Effect.h"
+
+#include <utility>
+
+using namespace MissionPages;
+
+namespace {
+
+struct Shared {
+    float rewardMultiplier = 1;
+};
+
+template<class T>
+void SetObjectActive(const Ref<T>& component, bool isActive)
+{
+    if (component)
+        component->Object().SetActive(isActive);
+}
+
+} // namespace
+
+float& MissionWindow::RewardMultiplier()
+{
+    return World::Current().Room<Shared>().rewardMultiplier;
+}
+
+void MissionWindow::ShowHideMission()
+{
+    if (MissionController::Ins)
+        MissionController::Ins->ShowHideMission();
+}
+
+const MissionDetails* MissionWindow::GetMissionDetails(int index) const
+{
+    return index >= 0 && index < std::ssize(missions) ? &missions[static_cast<std::size_t>(index)] : nullptr;
+}
+
+void MissionWindow::Initialize()
+{
+    FreeWindow::Initialize();
+    Listen(QuixPluginsBinding::OnVideoWatchedAction(), [this](BonusType bonus) {
+        if (bonus == BonusType::mission_completed_reward)
+            AddVideoReward();
+    });
+    if (auto* phone = FindWindow<PhoneHUD>())
+        Listen(phone->Shown(), [this] { KeepAbove<PhoneHUD>(*this); });
+}
+
+void MissionWindow::OnWillShow()
+{
+    FreeWindow::OnWillShow();
+    KeepAbove<GameplayWindow>(*this);
+    KeepAbove<PhoneHUD>(*this);
+}
+
+void MissionWindow::OnShown()
+{
+    FreeWindow::OnShown();
+    constexpr float confettiSeconds = 4;
+    if (winConfetti && isUnpaid && missionCompleted)
+        winConfetti->Show(confettiSeconds);
+}
+
+void MissionWindow::Clear()
+{
+    rewardButtonDelay.Stop();
+    for (const Ref<Halvern::UI::Label>& label : {descriptionLabel, winTextLabel, failTextLabel}) {
+        if (label)
+            label->SetTextDirectly({});
+    }
+    for (const MissionDetails& details : missions)
+        details.Disable();
+    SetAllActive({tutorialHand, okButton, getRewardButton, getRewardVideoMultiplierButton}, false);
+    SetObjectActive(winConfetti, false);
+    ShowDiamonds(normalDiamondLabel.Get(), videoDiamondLabel.Get(), 0);
+}
+
+void MissionWindow::ShowCurrentMission(const MissionDetails* details)
+{
+    isUnpaid = false;
+    Clear();
+    SetObjectActive(descriptionLabel, true);
+    descriptionLabel->SetTextDirectly(details ? Description(*details) : "Try to complete the mission");
+    SetActive(okButton, true);
+    if (details) {
+        SetObjectActive(details->completedIcon, false);
+        SetObjectActive(details->icon, true);
+    }
+    Show();
+}
+
+void MissionWindow::ShowMissionSummary(bool won)
+{
+    if (!MissionController::Ins || std::exchange(isUnpaid, true))
+        return;
+    missionCompleted = won;
+    GameplayInterstitials::ResetInterval();
+    Clear();
+    SetObjectActive(winTextLabel, true);
+    winTextLabel->SetTextDirectly(SummaryText(won));
+    if (const MissionDetails* details = CurrentDetails())
+        SetObjectActive(details->completedIcon ? details->completedIcon : details->icon, true);
+
+    noVideoButton = IsFirstResult();
+    SetActive(tutorialHand, noVideoButton);
+    SetActive(videoFreeContainer, !noVideoButton);
+    if (!noVideoButton)
+        OfferRewardButton();
+    SetActive(getRewardVideoMultiplierButton, true);
+    ShowAmount(normalRewardLabel, GetMissionReward(1));
+    ShowAmount(videoMultiplierRewardLabel, GetMissionReward(missionRewardVideoMultiplier));
+
+    CountAttempt();
+    won ? ReportWin() : MissionController::Ins->MissionFail();
+    SetObjectActive(winConfetti, won);
+    ShowDiamonds(normalDiamondLabel.Get(), videoDiamondLabel.Get(), GetDiamondReward());
+    Show();
+}
+
+void MissionWindow::OfferRewardButton()
+{
+    const bool isInReview = QuixPluginsBinding::IsInReviewMode();
+    getRewardButton->GetComponent<Picture>()->color = isInReview ? Color(1, 1, 1, 1) : Color(0, 0, 0, 0.3f);
+    rewardButtonDelay = Core::StagehandHost()->InvokeAfter(
+        [button = getRewardButton, effect = getRewardButtonAnim] {
+            SetActive(button, true);
+            if (effect)
+                effect->Play();
+        },
+        CollectButtonDelay());
+}
+
+bool MissionWindow::PayAndLeave(float multiplier, int diamondFactor)
+{
+    if (!std::exchange(isUnpaid, false))
+        return false;
+    Wallet::AddMoney(Amounts::Whole(GetMissionReward(multiplier)));
+    if (const int diamonds = GetDiamondReward(); diamonds > 0)
+        Wallet::AddRedDiamonds(diamondFactor * diamonds);
+    Hide();
+    if (missionCompleted && MissionController::Ins)
+        MissionController::Ins->StartNextMission(NextMissionDelay);
+    return true;
+}
+
+void MissionWindow::ButtonNormal()
+{
+    if (!PayAndLeave(1, 1))
+        return;
+    PlayButtonClick();
+    QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
+    if (binding && !(missionCompleted && CanShowRateMeWindow()))
+        binding->TryShowInterstitialByAdBreak(1);
+    GameplayInterstitials::ResetInterval();
+}
+
+void MissionWindow::ButtonVideoAd()
+{
+    if (!isUnpaid)
+        return;
+    PlayButtonClick();
+    if (std::exchange(noVideoButton, false))
+        PayAndLeave(missionRewardVideoMultiplier, VideoDiamondFactor);
+    else
+        AskForVideo();
+}
+
+void MissionWindow::AddVideoReward()
+{
+    if (!PayAndLeave(missionRewardVideoMultiplier, VideoDiamondFactor))
+        return;
+    Achievements::IncreaseAchievement("ad-dict", 1);
+    GameplayInterstitials::ResetInterval();
+}
+
+void MissionWindow::ProcessBackRequest()
+{
+    if (okButton->IsActiveInTree())
+        Hide();
+    else if (getRewardButton->IsActiveInTree())
+        ButtonNormal();
+}
+
+void DescribeMissionWindow(Engine::Types& types)
+{
+    types.Add<MissionWindow>("MissionWindow")
+        .Base<Halvern::UI::FreeWindow>()
+        .Field("missions", &MissionWindow::missions)
+        .Field("descriptionLabel", &MissionWindow::descriptionLabel)
+        .Field("winTextLabel", &MissionWindow::winTextLabel)
+        .Field("failTextLabel", &MissionWindow::failTextLabel)
+        .Field("missionRewardVideoMultiplier", &MissionWindow::missionRewardVideoMultiplier)
+        .Field("okButton", &MissionWindow::okButton)
+        .Field("getRewardButton", &MissionWindow::getRewardButton)
+        .Field("getRewardVideoMultiplierButton", &MissionWindow::getRewardVideoMultiplierButton)
+        .Field("getRewardButtonAnim", &MissionWindow::getRewardButtonAnim)
+        .Field("normalRewardLabel", &MissionWindow::normalRewardLabel)
+        .Field("videoMultiplierRewardLabel", &MissionWindow::videoMultiplierRewardLabel)
+        .Field("normalDiamondLabel", &MissionWindow::normalDiamondLabel)
+        .Field("videoDiamondLabel", &MissionWindow::videoDiamondLabel)
+        .Field("winConfetti", &MissionWindow::winConfetti)
+        .Field("tutorialHand", &MissionWindow::tutorialHand)
+        .Field("videoFreeContainer", &MissionWindow::videoFreeContainer)
+        .Operation("ShowHideMission", &MissionWindow::ShowHideMission)
+        .Operation("ShowMissionSummary", &MissionWindow::ShowMissionSummary)
+        .Operation("ButtonNormal", &MissionWindow::ButtonNormal)
+        .Operation("ButtonVideoAd", &MissionWindow::ButtonVideoAd);
+}

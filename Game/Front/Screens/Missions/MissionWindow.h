@@ -1,0 +1,67 @@
+#pragma once
+
+#include "Game/Front/Screens/Missions/MissionPages.h"
+#include "Game/Missions/MissionDetails.h"
+#include "UI/Windows/FreeWindow.h"
+
+class Window_Confetti;
+namespace Halvern::Effects {
+class Effect;
+}
+
+// Describes the mission that has just begun. It can also sum one up and pay for it, in place of the results page.
+class MissionWindow final : public Halvern::UI::FreeWindow, public Halvern::UI::IBackRequestHandler {
+public:
+    static float& RewardMultiplier();
+    static float GetMissionReward(float multiplier)
+    {
+        return MissionPages::MoneyReward(multiplier, RewardMultiplier());
+    }
+    static int GetDiamondReward() { return MissionPages::DiamondReward(); }
+    // For a button of the game scene, which cannot name the world's mission controller.
+    static void ShowHideMission();
+
+    // None beyond the list.
+    const MissionDetails* GetMissionDetails(int index) const;
+    void ShowCurrentMission(const MissionDetails* details);
+    void ShowMissionSummary(bool won);
+    void ButtonNormal();
+    void ButtonVideoAd();
+    void AddVideoReward();
+    // The summary stays.
+    void VideoAdCancelOrFail() { }
+    void ProcessBackRequest() override;
+
+    std::vector<MissionDetails> missions; // Those whose icons are in this window.
+    Ref<Halvern::UI::Label> descriptionLabel;
+    Ref<Halvern::UI::Label> winTextLabel; // Tells of a loss too.
+    Ref<Halvern::UI::Label> failTextLabel;
+    float missionRewardVideoMultiplier = 3;
+    Ref<SceneObject> okButton;
+    Ref<SceneObject> getRewardButton;
+    Ref<SceneObject> getRewardVideoMultiplierButton;
+    Ref<Halvern::Effects::Effect> getRewardButtonAnim;
+    MissionPages::Labels normalRewardLabel;
+    MissionPages::Labels videoMultiplierRewardLabel;
+    Ref<Halvern::UI::Label> normalDiamondLabel;
+    Ref<Halvern::UI::Label> videoDiamondLabel;
+    Ref<Window_Confetti> winConfetti;
+    Ref<SceneObject> tutorialHand;
+    Ref<SceneObject> videoFreeContainer; // Tells that the video button needs a video.
+
+protected:
+    void Initialize() override;
+    void OnWillShow() override;
+    void OnShown() override;
+
+private:
+    void Clear();
+    void OfferRewardButton();
+    // False when this summary has paid already.
+    bool PayAndLeave(float multiplier, int diamondFactor);
+
+    bool missionCompleted = false;
+    bool noVideoButton = false; // The video reward is free.
+    bool isUnpaid = false;
+    RoutineHandle rewardButtonDelay;
+};

@@ -1,0 +1,336 @@
+#include "Game/Front/Screens/Missions/ResultsWindow.h"
+
+#include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "Engine/Canvas/Picture.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/Economy/Achievements/Achievements.h"
+#include "Game/Base/Economy/Amounts.h"
+#include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Base/Switching.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Monetisation/GameplayInterstitials.h"
+#include "Game/Front/Monetisation/QuixPluginsBinding.h"
+#include "Game/Front/Monetisation/RemoteValue.h"
+#include "Game/Front/Screens/Kit/EmptyWindow.h"
+#include "Game/Front/Screens/Missions/VideoMultiplierAnimationBase.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Town/Shell/Effects/Window_Confetti.h"
+#include "Game/Town/Shell/World/GameManager.h"
+#include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
+#include "UI/Controls/Label.h"
+
+#include <fmt/format.h>
+
+#include <cmath>
+#include <ctime>
+#include <iomanip>
+#include <sstream>
+#include <utility>
+
+using namespace MissionPages;
+
+namespace {
+
+constexpr int VideoTurboLevels = 6;
+
+struct Shared {
+    Event<> showResults;
+};
+
+void OfferInterstitial(float delay)
+{
+    QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
+    if (!binding)
+        return;
+    if (!MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Farrowind}) || CurrentMission() != 2)
+        binding->TryShowInterstitialByAdBreak(delay);
+    else if (binding->CanShowInterstitialAds())
+        binding->ShowInterstitialAd(true);
+}
+
+int MissionDiamonds()
+{
+    return MultiProjectTypeConfig::ItsVehicleTitle() ? 0 : DiamondReward();
+}
+
+} // namespace
+
+bool ResultsWindow::IsShown()
+{
+    const auto* window = FindWindow<ResultsWindow>();
+    return window && window->isShown;
+}
+
+bool ResultsWindow::IsPending()
+{
+    const auto* window = FindWindow<ResultsWindow>();
+    return window && (window->isWinComing || window->isUnpaid);
+}
+
+Event<>& ResultsWindow::OnShowResultsWindowEvent()
+{
+    return World::Current().Room<Shared>().showResults;
+}
+
+void ResultsWindow::ShowWinAfter(float delay)
+{
+    const Ref<ResultsWindow> window = FindWindow<ResultsWindow>();
+    if (!window || window->isUnpaid || std::exchange(window->isWinComing, true))
+        return;
+    Core::StagehandHost()->InvokeAfterRealtime(
+        [window] {
+            if (!window)
+                return;
+            window->isWinComing = false;
+            window->ShowResultPage(true);
+        },
+        delay);
+}
+
+bool ResultsWindow::ShowLoss()
+{
+    auto* window = FindWindow<ResultsWindow>();
+    if (!window || !MissionController::Ins || IsPending())
+        return false;
+    window->ShowResultPage(false);
+    return true;
+}
+
+float ResultsWindow::GetBonusMissionReward(int lvl)
+{
+    UpgradeController& upgrades = *UpgradeController::Instance;
+    const int level = Amounts::Whole(upgrades.GetAvgUpgradeLevel(true));
+    const int cost = Amounts::Whole(upgrades.GetCost("turbo", level, level + lvl));
+    return static_cast<float>(cost - cost % 10);
+}
+
+float ResultsWindow::NormalReward() const
+{
+    return isBonusMission ? GetBonusMissionReward(1) : GetMissionReward(1);
+}
+
+float ResultsWindow::VideoReward() const
+{
+    return isBonusMission ? GetBonusMissionReward(VideoTurboLevels) : GetMissionReward(missionRewardVideoMultiplier);
+}
+
+void ResultsWindow::Initialize()
+{
+    HudWindow::Initialize();
+    Listen(QuixPluginsBinding::OnVideoWatchedAction(), [this](BonusType bonus) {
+        if (bonus == BonusType::mission_completed_reward)
+            AddVideoReward();
+    });
+    // The mission is counted already, so the page will not come again.
+    Listen(World::Current().Quitting, [this] {
+        if (isUnpaid)
+            Pay(NormalReward(), 1);
+    });
+}
+
+void ResultsWindow::ShowResultPage(bool won)
+{
+    if (isUnpaid || isWinComing || !MissionController::Ins)
+        return;
+    isUnpaid = true;
+    isWin = won;
+    PayTitleBonus();
+    GameplayInterstitials::ResetInterval();
+    if (const MissionDetails* details = CurrentDetails()) {
+        isBonusMission = details->isBonusMission;
+        if (missionIcon && details->iconResultWindowSprite)
+            missionIcon->texture = details->iconResultWindowSprite;
+    }
+    ShowOutcome();
+    OfferButtons();
+    ShowAmount(normalRewardLabels, NormalReward());
+    ShowAmount(videoMultiplierRewardLabels, VideoReward());
+
+    CountAttempt();
+    isWin ? ReportWin() : MissionController::Ins->MissionFail();
+    ShowDiamonds(normalDiamondLabel.Get(), videoDiamondLabel.Get(), MissionDiamonds());
+
+    ShowWindow<EmptyWindow>();
+    Show();
+    OnShowResultsWindowEvent().Raise();
+    if (videoMultiplierAnimation)
+        videoMultiplierAnimation->PlayAnimation();
+    GameManager::IsGamePaused() = true;
+    ShowMissionTime();
+}
+
+void ResultsWindow::PayTitleBonus() const
+{
+    if (!MultiProjectTypeConfig::ItsVehicleTitle())
+        return;
+    const int mission = CurrentMission();
+    const int diamonds =
+        mission == 3 ? 5 : Amounts::Whole(std::nearbyint(0.6 + 3.4 * std::clamp(mission / 20.0, 0.0, 1.0)));
+    ShowDiamonds(bonusRewardLabel.Get(), nullptr, diamonds);
+    Wallet::AddRedDiamonds(diamonds);
+}
+
+void ResultsWindow::ShowOutcome() const
+{
+    if (summaryTextLabel)
+        summaryTextLabel->SetTextDirectly(GetSummaryText(isWin));
+    if (failTextLabel)
+        failTextLabel->Object().SetActive(!isWin);
+    if (winParticles)
+        winParticles->Object().SetActive(isWin);
+    SetActive(winContainer, isWin);
+    SetActive(failContainer, !isWin);
+    SetAllActive(winElements, isWin);
+    SetAllActive(failElements, !isWin);
+}
+
+void ResultsWindow::OfferButtons()
+{
+    noVideoButton = IsFirstResult() && RemoteValue::GetParameter("_GAME_RESULT_WINDOW_FIRST_NO_VIDEO", true);
+    SetActive(tutorialHand, noVideoButton);
+    SetActive(freeRewardKey, noVideoButton);
+    SetActive(videoIcon, !noVideoButton);
+    SetActive(getVideoRewardButton, true);
+    SetActive(getRewardButton, false);
+    collectButtonDelay.Stop();
+    if (noVideoButton || !getRewardButton)
+        return;
+    const bool isInReview = QuixPluginsBinding::IsInReviewMode();
+    getRewardButton->GetComponent<Picture>()->color = isInReview ? Color(1, 1, 1, 1) : Color(0, 0, 0, 0);
+    collectButtonDelay = Core::StagehandHost()->InvokeAfter(
+        [button = getRewardButton] { SetActive(button, true); }, CollectButtonDelay());
+}
+
+void ResultsWindow::ShowMissionTime() const
+{
+    std::tm start{};
+    std::istringstream text(MissionController::Ins->MissionStartTime());
+    if (!missionTimeLabel || !(text >> std::get_time(&start, "%Y-%m-%dT%H:%M:%SZ")))
+        return;
+    const std::time_t seconds = std::max<std::time_t>(std::time(nullptr) - timegm(&start), 0);
+    missionTimeLabel->SetTextDirectly(
+        fmt::format("{:02}:{:02}:{:02}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60));
+}
+
+void ResultsWindow::OnUpdate()
+{
+    if (!videoMultiplierAnimation || !isUnpaid)
+        return;
+    missionRewardVideoMultiplier = videoMultiplierAnimation->GetMultiplierValue();
+    ShowAmount(videoMultiplierRewardLabels, VideoReward());
+}
+
+void ResultsWindow::OnShown()
+{
+    isShown = true;
+    HudWindow::OnShown();
+    OnShowResultsWindowEvent().Raise();
+    constexpr float confettiSeconds = 4;
+    if (isWin && winParticles)
+        winParticles->Show(confettiSeconds);
+}
+
+void ResultsWindow::OnWillHide()
+{
+    isShown = false;
+    isUnpaid = false;
+    HudWindow::OnWillHide();
+}
+
+void ResultsWindow::OnHidden()
+{
+    GameManager::IsGamePaused() = false;
+    GameManager::IsGameEnded() = false;
+    HudWindow::OnHidden();
+}
+
+bool ResultsWindow::Pay(float money, int diamondFactor)
+{
+    if (!std::exchange(isUnpaid, false))
+        return false;
+    Wallet::AddMoney(Amounts::Whole(money));
+    if (const int diamonds = MissionDiamonds(); diamonds > 0)
+        Wallet::AddRedDiamonds(diamondFactor * diamonds);
+    return true;
+}
+
+bool ResultsWindow::PayAndLeave(float money, int diamondFactor)
+{
+    if (!Pay(money, diamondFactor))
+        return false;
+    Hide();
+    if (isWin)
+        GoOnAfterWin();
+    return true;
+}
+
+void ResultsWindow::GoOnAfterWin()
+{
+    Core::StagehandHost()->InvokeAfterRealtime(&GameManager::ShowHub, 1);
+    if (MissionController::Ins)
+        MissionController::Ins->StartNextMission(NextMissionDelay);
+}
+
+void ResultsWindow::ButtonNormal()
+{
+    if (!PayAndLeave(NormalReward(), 1))
+        return;
+    PlayButtonClick();
+    if (!isWin || !CanShowRateMeWindow())
+        OfferInterstitial(isWin ? 1 : 2);
+    GameplayInterstitials::ResetInterval();
+}
+
+void ResultsWindow::ButtonVideoAd()
+{
+    if (!isUnpaid)
+        return;
+    if (videoMultiplierAnimation)
+        videoMultiplierAnimation->StopAnimation();
+    PlayButtonClick();
+    if (std::exchange(noVideoButton, false))
+        PayAndLeave(VideoReward(), VideoDiamondFactor);
+    else
+        AskForVideo();
+}
+
+void ResultsWindow::AddVideoReward()
+{
+    if (!PayAndLeave(VideoReward(), VideoDiamondFactor))
+        return;
+    Achievements::IncreaseAchievement("ad-dict", 1);
+    GameplayInterstitials::ResetInterval();
+}
+
+void DescribeResultsWindow(Engine::Types& types)
+{
+    types.Add<ResultsWindow>("ResultsWindow")
+        .Base<Halvern::UI::HudWindow>()
+        .Field("winParticles", &ResultsWindow::winParticles)
+        .Field("winContainer", &ResultsWindow::winContainer)
+        .Field("failContainer", &ResultsWindow::failContainer)
+        .Field("winElements", &ResultsWindow::winElements)
+        .Field("failElements", &ResultsWindow::failElements)
+        .Field("summaryTextLabel", &ResultsWindow::summaryTextLabel)
+        .Field("failTextLabel", &ResultsWindow::failTextLabel)
+        .Field("missionTimeLabel", &ResultsWindow::missionTimeLabel)
+        .Field("bonusRewardLabel", &ResultsWindow::bonusRewardLabel)
+        .Field("normalDiamondLabel", &ResultsWindow::normalDiamondLabel)
+        .Field("videoDiamondLabel", &ResultsWindow::videoDiamondLabel)
+        .Field("normalRewardLabels", &ResultsWindow::normalRewardLabels)
+        .Field("videoMultiplierRewardLabels", &ResultsWindow::videoMultiplierRewardLabels)
+        .Field("getVideoRewardButton", &ResultsWindow::getVideoRewardButton)
+        .Field("getRewardButton", &ResultsWindow::getRewardButton)
+        .Field("tutorialHand", &ResultsWindow::tutorialHand)
+        .Field("videoIcon", &ResultsWindow::videoIcon)
+        .Field("freeRewardKey", &ResultsWindow::freeRewardKey)
+        .Field("videoMultiplierAnimation", &ResultsWindow::videoMultiplierAnimation)
+        .Field("missionIcon", &ResultsWindow::missionIcon)
+        .Field("missionRewardVideoMultiplier", &ResultsWindow::missionRewardVideoMultiplier)
+        .Operation("ShowResultPage", &ResultsWindow::ShowResultPage)
+        .Operation("ButtonNormal", &ResultsWindow::ButtonNormal)
+        .Operation("ButtonVideoAd", &ResultsWindow::ButtonVideoAd);
+}

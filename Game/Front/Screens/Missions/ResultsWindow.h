@@ -1,0 +1,88 @@
+#pragma once
+
+#include "Game/Front/Screens/Missions/MissionPages.h"
+#include "UI/Windows/HudWindow.h"
+
+class VideoMultiplierAnimationBase;
+class Window_Confetti;
+
+// The page at the end of a mission, won or lost. It tells the mission controller, and pays once: plainly, or more for a
+// video.
+class ResultsWindow final : public Halvern::UI::HudWindow, public Halvern::UI::IBackRequestHandler {
+public:
+    static bool IsShown();
+    // A page is on its way, or waits for its payout.
+    static bool IsPending();
+    static Event<>& OnShowResultsWindowEvent();
+    // After seconds of real time. Until then nothing can lose the mission any more.
+    static void ShowWinAfter(float delay);
+    // False where there is no such page, or no mission controller.
+    static bool ShowLoss();
+
+    static float GetMissionReward(float multiplier) { return MissionPages::MoneyReward(multiplier); }
+    // What so many levels of turbo cost.
+    static float GetBonusMissionReward(int lvl);
+    static int GetDiamondReward() { return MissionPages::DiamondReward(); }
+    static std::string GetSummaryText(bool missionCompleted) { return MissionPages::SummaryText(missionCompleted); }
+
+    // Ignored while a page waits for its payout.
+    void ShowResultPage(bool won);
+    void ButtonNormal();
+    void ButtonVideoAd();
+    void AddVideoReward();
+    // The page stays.
+    void VideoAdCancelOrFail() { }
+    void ProcessBackRequest() override { ButtonNormal(); }
+
+    void OnUpdate() override;
+    void OnDisabled() override { isShown = false; }
+
+    // Each of the single references may be none.
+    Ref<Window_Confetti> winParticles;
+    Ref<SceneObject> winContainer;
+    Ref<SceneObject> failContainer;
+    std::vector<Ref<SceneObject>> winElements;
+    std::vector<Ref<SceneObject>> failElements;
+    Ref<Halvern::UI::Label> summaryTextLabel;
+    Ref<Halvern::UI::Label> failTextLabel;
+    Ref<Halvern::UI::Label> missionTimeLabel;
+    Ref<Halvern::UI::Label> bonusRewardLabel; // Diamonds that the vehicle titles pay for every page.
+    Ref<Halvern::UI::Label> normalDiamondLabel;
+    Ref<Halvern::UI::Label> videoDiamondLabel;
+    MissionPages::Labels normalRewardLabels;
+    MissionPages::Labels videoMultiplierRewardLabels;
+    Ref<SceneObject> getVideoRewardButton;
+    Ref<SceneObject> getRewardButton;
+    Ref<SceneObject> tutorialHand;
+    Ref<SceneObject> videoIcon;
+    Ref<SceneObject> freeRewardKey; // On while the video button is the only one, and so the main button.
+    Ref<VideoMultiplierAnimationBase> videoMultiplierAnimation;
+    Ref<Picture> missionIcon;
+    float missionRewardVideoMultiplier = 3; // A needle overwrites it.
+
+protected:
+    void Initialize() override;
+    void OnShown() override;
+    void OnWillHide() override;
+    void OnHidden() override;
+
+private:
+    void PayTitleBonus() const;
+    void OfferButtons();
+    void ShowOutcome() const;
+    void ShowMissionTime() const;
+    float NormalReward() const;
+    float VideoReward() const;
+    // False when this page has paid already.
+    bool Pay(float money, int diamondFactor);
+    bool PayAndLeave(float money, int diamondFactor);
+    static void GoOnAfterWin();
+
+    bool isShown = false;
+    bool isWinComing = false;
+    bool isUnpaid = false;
+    bool isWin = false;
+    bool noVideoButton = false; // The video reward is free.
+    bool isBonusMission = false;
+    RoutineHandle collectButtonDelay;
+};

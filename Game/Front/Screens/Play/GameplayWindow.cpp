@@ -1,0 +1,360 @@
+#include "Game/Front/Screens/Play/GameplayWindow.h"
+
+#include "Engine/Canvas/Picture.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/Economy/Amounts.h"
+#include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/Switching.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Kit/EffectWrapper.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/Races/MissionGenericRacing.h"
+#include "Game/Town/Items/PlayerInventoryModule.h"
+#include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
+#include "Game/Town/Shell/World/GameManager.h"
+#include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Town/Vehicles/Pads/HoldProgress.h"
+#include "UI/Controls/Label.h"
+#include "UI/Effects/Effect.h"
+
+#include <limits>
+#include <utility>
+
+using Halvern::Effects::Effect;
+
+namespace {
+
+// Seconds.
+constexpr float SteeringDelay = 0.5f;
+constexpr float PromptTime = 15;
+constexpr float CountingTime = 0.3f;
+
+const StoredFlag GetOutHandHasServed{"GameplayWindow_TutorialHandMovingOutVehicleButtonShowed"};
+const StoredFlag MissionsHandHasServed{"ShowedFirstMissionTutorialStep1"};
+
+struct Statics {
+    bool wantsGetOutHand = false;
+    bool wantsHandcuffHand = false;
+};
+
+// What a first world has given stays in the next one, which counts its missions from 0 again.
+int MissionsBehind()
+{
+    const bool holdsBack = MissionController::Ins && !MissionController::IsNextLevel();
+    return holdsBack ? MissionController::Ins->CurrentMission() : std::numeric_limits<int>::max();
+}
+
+void SetState(const Ref<EffectWrapper>& wrapper, bool isShown)
+{
+    if (wrapper)
+        wrapper->SetState(isShown);
+}
+
+void KeepPlaying(const Ref<Effect>& effect, bool plays)
+{
+    if (!effect || effect->IsPlaying() == plays)
+        return;
+    if (plays)
+        return effect->Play();
+    effect->Stop();
+    effect->ResetEffect();
+}
+
+} // namespace
+
+bool GameplayWindow::TutorialHandMovingOutVehicleButtonShowed()
+{
+    return GetOutHandHasServed.Get();
+}
+
+void GameplayWindow::SetTutorialHandMovingOutVehicleButtonShowed(bool value)
+{
+    GetOutHandHasServed.Set(value);
+}
+
+bool GameplayWindow::ShowedFirstMissionTutorialStep1()
+{
+    return MissionsHandHasServed.Get();
+}
+
+bool& GameplayWindow::showTutorialHandMovingOutVehicleButton()
+{
+    return World::Current().Room<Statics>().wantsGetOutHand;
+}
+
+bool& GameplayWindow::showTutorialHandcuffButton()
+{
+    return World::Current().Room<Statics>().wantsHandcuffHand;
+}
+
+// Not at its waking, which waits for the first show: the player may sit in a vehicle by then.
+void GameplayWindow::Initialize()
+{
+    SetAllActive({steeringWheelHUD, tutorialHandMovingOutVehicleButton, tutorialGirlPromptContainer}, false);
+    Listen(PlayerInteraction::PlayerInOutVehicleEvent(),
+        [this](bool playerIN) { PlayerInteraction_PlayerInOutVehicleEvent(playerIN); });
+    if (PlayerInteraction::PlayerInVehicle())
+        EnableVehicleSteering();
+    StandardWindow::Initialize();
+}
+
+void GameplayWindow::OnWillShow()
+{
+    SetState(resourcesHUDEffectWrapper, false);
+    HoldProgress::Current().GetInVehicleProgressValue = 0;
+    OnUpdate();
+    StandardWindow::OnWillShow();
+}
+
+void GameplayWindow::OnShown()
+{
+    ShowMainMenuUI();
+    StandardWindow::OnShown();
+}
+
+void GameplayWindow::OnWillHide()
+{
+    HoldProgress::Current().GetInVehicleProgressValue = 0;
+    HideMainMenuUI();
+    StandardWindow::OnWillHide();
+}
+
+void GameplayWindow::ProcessBackRequest()
+{
+    PassBackRequestToTopHud();
+}
+
+void GameplayWindow::OnUpdate()
+{
+    ChooseControls();
+    ChooseHints();
+    ShowAmounts();
+}
+
+void GameplayWindow::ChooseControls() const
+{
+    const int mission = MissionsBehind();
+    const bool drives = PlayerInteraction::PlayerInVehicle();
+    const bool aims = GameInput::Ins && GameInput::Ins->aim;
+    const bool hasHandsFree = !drives && !aims;
+    const bool isVehicleTitle = MultiProjectTypeConfig::ItsVehicleTitle();
+    const PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+
+    SetActive(getOUTButton, drives && (isVehicleTitle ? mission > 1 : allowShowGetOUTButton));
+    if (isVehicleTitle)
+        SetActive(showMainMenuWindowButton, mission > 1);
+    SetActive(brakeButton, drives && player && player->myVehicle);
+    SetActive(movingJoystick, !drives);
+    SetActive(shootingJoystick, !drives && PlayerInventoryModule::ShootingAllowed());
+    SetActive(crosshair, !drives && aims);
+    SetActive(meleeBeatButton, hasHandsFree && mission > 0 && allowMeleeBeatButton);
+    SetActive(handcuffButton, hasHandsFree && mission > 1 && allowHandcuffButton);
+    SetActive(weaponButton, !drives && mission > 0 && allowWeaponButton);
+    SetActive(achievementsButton, mission > 0);
+    SetActive(garageButton, mission > 1 && allowShowGarageButton);
+    SetActive(characterShopButton, hasHandsFree && mission > 1);
+}
+
+void GameplayWindow::ChooseHints() const
+{
+    SetActive(tutorialHandMovingOutVehicleButton,
+        PlayerInteraction::PlayerInVehicle() && showTutorialHandMovingOutVehicleButton()
+            && !TutorialHandMovingOutVehicleButtonShowed());
+    const bool isMissionWaiting = MissionController::Ins && !MissionController::Ins->IsMissionInitialized();
+    SetActive(newMissionAttentionDot, isMissionWaiting);
+    if (missionsButtonEffect)
+        missionsButtonEffect->Object().SetActive(allowShowMissionsButton);
+    KeepPlaying(missionsButtonEffect, isMissionWaiting);
+    SetActive(tutorialHandcuffButton, showTutorialHandcuffButton());
+    KeepPlaying(tutorialHandcuffButtonEffect, showTutorialHandcuffButton());
+}
+
+void GameplayWindow::ShowAmounts()
+{
+    if (healthBar && Player::Instance && Player::Instance->healthModule)
+        healthBar->fillAmount = Clamp01(Player::Instance->healthModule->normalizedCurrentHealth());
+    moneyAmount.Follow(Wallet::MoneyAmount(), moneyAmountLabel.Get());
+    redDiamondsAmount.Follow(Wallet::RedDiamondsAmount(), redDiamondsAmountLabel.Get());
+    if (const int tickets = Wallet::TicketsAmount();
+        ticketsAmountLabel && std::exchange(ticketsAmount, tickets) != tickets)
+        ticketsAmountLabel->SetContent(tickets);
+}
+
+void GameplayWindow::Counter::Follow(int amount, Halvern::UI::Label* label)
+{
+    const auto target = static_cast<float>(amount);
+    if (!label || shown == target)
+        return;
+    shown = SmoothDamp(shown, target, velocity, CountingTime, Clock::FrameTime());
+    // A float could creep for ever, and loses the last digits of millions.
+    if (std::abs(shown - target) < std::max(0.5f, std::abs(target) * 1e-5f))
+        *this = {.shown = target};
+    label->SetContent(shown == target ? amount : Amounts::Whole(std::round(shown)));
+}
+
+void GameplayWindow::ShowMainMenuUI()
+{
+    SetState(downPanelEffect, true);
+    SetState(resourcesHUDEffect, true);
+    UpgradeButtonsState(true);
+    SetState(showMainMenuUIButton, false);
+}
+
+void GameplayWindow::HideMainMenuUI()
+{
+    SetState(downPanelEffect, false);
+    SetState(resourcesHUDEffect, false);
+    UpgradeButtonsState(false);
+    SetState(showMainMenuUIButton, true);
+}
+
+void GameplayWindow::UpgradeButtonsState(bool state)
+{
+    if (state == upgradeButtonState || !upgradeButtonsAnimation)
+        return;
+    if (MissionController::IsBonusMissionActive()) {
+        if (showUpgradeButtonsAnimation)
+            showUpgradeButtonsAnimation->Object().SetActive(false);
+        return upgradeButtonsAnimation->Object().SetActive(false);
+    }
+    const bool isAllowed = GameManager::DisableTutorials()
+        || static_cast<float>(MissionController::PlayerMissionsAttempts()) >= showUpgradeButtonsAfterAttempts;
+    if (!state || !isAllowed)
+        return WithdrawUpgradeButtons(isAllowed);
+    upgradeButtonsLeaving.End();
+    upgradeButtonsAnimation->Object().SetActive(true);
+    upgradeButtonsAnimation->Play();
+    OnUpgradeButtonShowed.Raise();
+    upgradeButtonState = true;
+    if (showUpgradeButtonsAnimation)
+        showUpgradeButtonsAnimation->PlayReverse();
+}
+
+void GameplayWindow::WithdrawUpgradeButtons(bool isAllowed)
+{
+    if (showUpgradeButtonsAnimation) {
+        showUpgradeButtonsAnimation->Object().SetActive(isAllowed);
+        showUpgradeButtonsAnimation->Play();
+    }
+    if (upgradeButtonsAnimation->Object().IsActive()) {
+        upgradeButtonsLeaving = upgradeButtonsAnimation->PlayReverseFinished.Subscribe(
+            [this] { upgradeButtonsAnimation->Object().SetActive(false); });
+        upgradeButtonsAnimation->PlayReverse();
+    }
+    upgradeButtonState = false;
+    OnUpgradeButtonHidden.Raise();
+}
+
+void GameplayWindow::UpgradeVehicleButtonState(bool state)
+{
+    // Off and on again, for what the button does when it appears.
+    SetActive(upgradeVehicleButton, false);
+    // Turbo is sold nowhere else, and no race is won without it.
+    SetActive(
+        upgradeVehicleButton, state && (MissionController::IsBonusMissionActive() || MissionGenericRacing::IsLive()));
+}
+
+void GameplayWindow::PlayerInteraction_PlayerInOutVehicleEvent(bool playerIN)
+{
+    // Also after the race has ended, or its button would stay.
+    UpgradeVehicleButtonState(playerIN);
+    if (playerIN)
+        return CallLater(&GameplayWindow::EnableVehicleSteering, SteeringDelay);
+    CancelCall(&GameplayWindow::EnableVehicleSteering);
+    SetActive(steeringWheelHUD, false);
+}
+
+void GameplayWindow::EnableVehicleSteering()
+{
+    SetActive(steeringWheelHUD, true);
+}
+
+void GameplayWindow::ShowTutorialGirlPrompt(const std::string& messageKey)
+{
+    if (tutorialGirlPromptLabel)
+        tutorialGirlPromptLabel->SetText(messageKey);
+    SetActive(tutorialGirlPromptContainer, true);
+    CancelCall(&GameplayWindow::HideTutorialGirlPrompt);
+    CallLater(&GameplayWindow::HideTutorialGirlPrompt, PromptTime);
+}
+
+void GameplayWindow::HideTutorialGirlPrompt()
+{
+    SetActive(tutorialGirlPromptContainer, false);
+}
+
+void GameplayWindow::ShowTutorial()
+{
+    SetActive(tutorialHandOpenMissionWindowButton, !ShowedFirstMissionTutorialStep1());
+}
+
+void GameplayWindow::OnTutorialStepStart(const TutorialStep& step)
+{
+    if (step.name == TutorialStep::UseJoystick || step.name == TutorialStep::TakeFirstMission)
+        allowShowMissionsButton = step.name == TutorialStep::TakeFirstMission;
+}
+
+void GameplayWindow::OnTutorialStepEnd(const TutorialStep& step)
+{
+    if (step.name == TutorialStep::UseJoystick || step.name == TutorialStep::TakeFirstMission)
+        allowShowMissionsButton = true;
+}
+
+void DescribeGameplayWindow(Engine::Types& types)
+{
+    types.Add<GameplayWindow>("GameplayWindow")
+        .Base<Halvern::UI::StandardWindow>()
+        .Field("getOUTButton", &GameplayWindow::getOUTButton)
+        .Field("weaponButton", &GameplayWindow::weaponButton)
+        .Field("achievementsButton", &GameplayWindow::achievementsButton)
+        .Field("garageButton", &GameplayWindow::garageButton)
+        .Field("characterShopButton", &GameplayWindow::characterShopButton)
+        .Field("showMainMenuWindowButton", &GameplayWindow::showMainMenuWindowButton)
+        .Field("movingJoystick", &GameplayWindow::movingJoystick)
+        .Field("shootingJoystick", &GameplayWindow::shootingJoystick)
+        .Field("crosshair", &GameplayWindow::crosshair)
+        .Field("meleeBeatButton", &GameplayWindow::meleeBeatButton)
+        .Field("handcuffButton", &GameplayWindow::handcuffButton)
+        .Field("steeringWheelHUD", &GameplayWindow::steeringWheelHUD)
+        .Field("brakeButton", &GameplayWindow::brakeButton)
+        .Field("upgradeVehicleButton", &GameplayWindow::upgradeVehicleButton)
+        .Field("newMissionAttentionDot", &GameplayWindow::newMissionAttentionDot)
+        .Field("tutorialHandMovingOutVehicleButton", &GameplayWindow::tutorialHandMovingOutVehicleButton)
+        .Field("tutorialHandOpenMissionWindowButton", &GameplayWindow::tutorialHandOpenMissionWindowButton)
+        .Field("tutorialHandcuffButton", &GameplayWindow::tutorialHandcuffButton)
+        .Field("tutorialGirlPromptContainer", &GameplayWindow::tutorialGirlPromptContainer)
+        .Field("healthBar", &GameplayWindow::healthBar)
+        .Field("moneyAmountLabel", &GameplayWindow::moneyAmountLabel)
+        .Field("redDiamondsAmountLabel", &GameplayWindow::redDiamondsAmountLabel)
+        .Field("ticketsAmountLabel", &GameplayWindow::ticketsAmountLabel)
+        .Field("tutorialGirlPromptLabel", &GameplayWindow::tutorialGirlPromptLabel)
+        .Field("upgradeButtonsAnimation", &GameplayWindow::upgradeButtonsAnimation)
+        .Field("showUpgradeButtonsAnimation", &GameplayWindow::showUpgradeButtonsAnimation)
+        .Field("missionsButtonEffect", &GameplayWindow::missionsButtonEffect)
+        .Field("tutorialHandcuffButtonEffect", &GameplayWindow::tutorialHandcuffButtonEffect)
+        .Field("downPanelEffect", &GameplayWindow::downPanelEffect)
+        .Field("resourcesHUDEffect", &GameplayWindow::resourcesHUDEffect)
+        .Field("resourcesHUDEffectWrapper", &GameplayWindow::resourcesHUDEffectWrapper)
+        .Field("showMainMenuUIButton", &GameplayWindow::showMainMenuUIButton)
+        .Field("OnUpgradeButtonShowed", &GameplayWindow::OnUpgradeButtonShowed)
+        .Field("OnUpgradeButtonHidden", &GameplayWindow::OnUpgradeButtonHidden)
+        .Field("showUpgradeButtonsAfterAttempts", &GameplayWindow::showUpgradeButtonsAfterAttempts)
+        .Field("allowShowGarageButton", &GameplayWindow::allowShowGarageButton)
+        .Field("allowShowGetOUTButton", &GameplayWindow::allowShowGetOUTButton)
+        .Field("allowShowMissionsButton", &GameplayWindow::allowShowMissionsButton)
+        .Field("allowHandcuffButton", &GameplayWindow::allowHandcuffButton)
+        .Field("allowMeleeBeatButton", &GameplayWindow::allowMeleeBeatButton)
+        .Field("allowWeaponButton", &GameplayWindow::allowWeaponButton)
+        .Operation("ShowMainMenuUI", &GameplayWindow::ShowMainMenuUI)
+        .Operation("HideMainMenuUI", &GameplayWindow::HideMainMenuUI)
+        .Operation("StartGameplayButton", &GameplayWindow::StartGameplayButton)
+        .Operation("UpgradeButtonsState", &GameplayWindow::UpgradeButtonsState)
+        .Operation("UpgradeVehicleButtonState", &GameplayWindow::UpgradeVehicleButtonState)
+        .Operation("ShowTutorialGirlPrompt", &GameplayWindow::ShowTutorialGirlPrompt)
+        .Operation("HideTutorialGirlPrompt", &GameplayWindow::HideTutorialGirlPrompt)
+        .Operation("ShowTutorial", &GameplayWindow::ShowTutorial);
+}

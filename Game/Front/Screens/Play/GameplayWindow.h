@@ -1,0 +1,118 @@
+#pragma once
+
+#include "Game/Base/Names.h"
+#include "Game/Front/Tutorials/TutorialStep.h"
+#include "UI/Windows/StandardWindow.h"
+
+#include <string>
+
+class EffectWrapper;
+namespace Halvern::Effects {
+class Effect;
+}
+namespace Halvern::UI {
+class Label;
+}
+
+// What lies over the running game. In every frame it chooses the controls that fit the player's situation; in a world
+// without missions none is held back for a later one. Each of its references may be none.
+class GameplayWindow final : public Halvern::UI::StandardWindow,
+                             public Halvern::UI::IBackRequestHandler,
+                             public ITutorialStepReceiver {
+public:
+    // Stored: the hands that point at the get-out button and at the missions button have served.
+    static bool TutorialHandMovingOutVehicleButtonShowed();
+    static void SetTutorialHandMovingOutVehicleButtonShowed(bool value);
+    static bool ShowedFirstMissionTutorialStep1();
+    // Triggers and tutorials ask for a hand by these.
+    static bool& showTutorialHandMovingOutVehicleButton();
+    static bool& showTutorialHandcuffButton();
+
+    // The lower panel, with the upgrade buttons.
+    void ShowMainMenuUI();
+    void HideMainMenuUI();
+    void StartGameplayButton() { HideMainMenuUI(); }
+    void UpgradeButtonsState(bool state);
+    void UpgradeVehicleButtonState(bool state);
+    void EnableVehicleSteering();
+    // A speech bubble, for 15 seconds.
+    void ShowTutorialGirlPrompt(const std::string& messageKey);
+    void HideTutorialGirlPrompt();
+    void ShowTutorial();
+
+    void OnTutorialStepStart(const TutorialStep& step) override;
+    void OnTutorialStepEnd(const TutorialStep& step) override;
+    // It stays.
+    void ProcessBackRequest() override;
+    void OnUpdate() override;
+
+    Ref<SceneObject> getOUTButton;
+    Ref<SceneObject> weaponButton;
+    Ref<SceneObject> achievementsButton;
+    Ref<SceneObject> garageButton;
+    Ref<SceneObject> characterShopButton;
+    Ref<SceneObject> showMainMenuWindowButton;
+    Ref<SceneObject> movingJoystick;
+    Ref<SceneObject> shootingJoystick;
+    Ref<SceneObject> crosshair;
+    Ref<SceneObject> meleeBeatButton;
+    Ref<SceneObject> handcuffButton;
+    Ref<SceneObject> steeringWheelHUD;
+    Ref<SceneObject> brakeButton; // Of cars; job vehicles have none.
+    Ref<SceneObject> upgradeVehicleButton;
+    Ref<SceneObject> newMissionAttentionDot;
+    Ref<SceneObject> tutorialHandMovingOutVehicleButton;
+    Ref<SceneObject> tutorialHandOpenMissionWindowButton;
+    Ref<SceneObject> tutorialHandcuffButton;
+    Ref<SceneObject> tutorialGirlPromptContainer;
+    Ref<Picture> healthBar;
+    Ref<Halvern::UI::Label> moneyAmountLabel;
+    Ref<Halvern::UI::Label> redDiamondsAmountLabel;
+    Ref<Halvern::UI::Label> ticketsAmountLabel;
+    Ref<Halvern::UI::Label> tutorialGirlPromptLabel;
+    Ref<Halvern::Effects::Effect> upgradeButtonsAnimation;     // Forwards, the buttons appear.
+    Ref<Halvern::Effects::Effect> showUpgradeButtonsAnimation; // Of a button that brings them back.
+    Ref<Halvern::Effects::Effect> missionsButtonEffect;
+    Ref<Halvern::Effects::Effect> tutorialHandcuffButtonEffect;
+    Ref<EffectWrapper> downPanelEffect;
+    Ref<EffectWrapper> resourcesHUDEffect;        // Comes and goes with the lower panel.
+    Ref<EffectWrapper> resourcesHUDEffectWrapper; // Hidden when this window comes.
+    Ref<EffectWrapper> showMainMenuUIButton;
+    SceneEvent<> OnUpgradeButtonShowed;
+    SceneEvent<> OnUpgradeButtonHidden;
+    float showUpgradeButtonsAfterAttempts = 1;
+    bool allowShowGarageButton = true;
+    bool allowShowGetOUTButton = true;
+    bool allowShowMissionsButton = true;
+    bool allowHandcuffButton = true;
+    bool allowMeleeBeatButton = true;
+    bool allowWeaponButton = true;
+
+    bool upgradeButtonState = false; // Running state: the upgrade buttons are offered.
+
+protected:
+    void Initialize() override;
+    void OnWillShow() override;
+    void OnShown() override;
+    void OnWillHide() override;
+
+private:
+    // A number that runs up or down to an amount.
+    struct Counter {
+        void Follow(int amount, Halvern::UI::Label* label);
+
+        float shown = 0;
+        float velocity = 0;
+    };
+
+    void PlayerInteraction_PlayerInOutVehicleEvent(bool playerIN);
+    void ChooseControls() const;
+    void ChooseHints() const;
+    void ShowAmounts();
+    void WithdrawUpgradeButtons(bool isAllowed);
+
+    Counter moneyAmount;
+    Counter redDiamondsAmount;
+    int ticketsAmount = 0;
+    Subscription upgradeButtonsLeaving;
+};

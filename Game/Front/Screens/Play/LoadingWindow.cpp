@@ -1,0 +1,51 @@
+#include "Game/Front/Screens/Play/LoadingWindow.h"
+
+#include "Engine/Types/Types.h"
+#include "Game/Town/Shell/World/SceneLoader.h"
+
+void LoadingWindow::Show(float hideAfterSeconds)
+{
+    hideAfter = hideAfterSeconds;
+    Show();
+}
+
+void LoadingWindow::Show(const Halvern::UI::ShowCall& args)
+{
+    if (IsVisible())
+        BeginCountdown();
+    HudWindow::Show(args);
+}
+
+// Nobody is told, unlike with other windows.
+void LoadingWindow::OnWillShow()
+{
+    countdown.Stop();
+    Object().SetSiblingIndex(Object().Parent()->ChildCount() - 1);
+}
+
+void LoadingWindow::OnShown()
+{
+    HudWindow::OnShown();
+    BeginCountdown();
+}
+
+void LoadingWindow::BeginCountdown()
+{
+    countdown.Stop();
+    countdown = StartRoutine(CountDown());
+}
+
+Routine LoadingWindow::CountDown()
+{
+    co_await Seconds(hideAfter);
+    while (SceneLoader::IsChangingScene())
+        co_await NextFrame();
+    Hide();
+}
+
+void DescribeLoadingWindow(Engine::Types& types)
+{
+    types.Add<LoadingWindow>("LoadingWindow")
+        .Base<Halvern::UI::HudWindow>()
+        .Field("hideAfter", &LoadingWindow::hideAfter);
+}

@@ -1,0 +1,64 @@
+#include "Game/Front/Screens/Wheel/WheelSpinner.h"
+
+#include "Engine/Sound/AudioSource.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/Sounds.h"
+
+#include <cmath>
+
+void WheelSpinner::Spin()
+{
+    if (isSpinning)
+        return;
+    Reset();
+    isSpinning = true;
+    if (spinStartSound)
+        spinStartSound->Play();
+    const int segment = Random::Range(0, segmentCount);
+    const int rotations = Random::Range(minFullRotations, maxFullRotations + 1);
+    const float end =
+        -(wheelOffset + static_cast<float>(rotations) * 360 + SegmentAngle() * static_cast<float>(segment));
+    turning = Tween::Start(Object(), 0, {{end, spinDuration}},
+        [self = Ref<WheelSpinner>(this)](float degrees) { self->TurnTo(degrees); },
+        {.ease = easing, .onCompleted = [self = Ref<WheelSpinner>(this), segment] { self->Stop(segment); }});
+}
+
+void WheelSpinner::Reset()
+{
+    turning.Kill();
+    isSpinning = false;
+    lastTickAngle = 0;
+    Object().SetLocalRotation(initialRotation);
+}
+
+void WheelSpinner::TurnTo(float degrees)
+{
+    Object().SetLocalEulerAngles({0, 0, degrees});
+    if (std::abs(degrees - lastTickAngle) < SegmentAngle() / tickSensitivity)
+        return;
+    lastTickAngle = degrees;
+    PlaySound("spin_the_wheel_tik");
+}
+
+void WheelSpinner::Stop(int segment)
+{
+    isSpinning = false;
+    if (spinStopSound)
+        spinStopSound->Play();
+    OnWheelStopped.Raise(segment);
+}
+
+void DescribeWheelSpinner(Engine::Types& types)
+{
+    types.Add<WheelSpinner>("WheelSpinner")
+        .Base<Component>()
+        .Field("spinDuration", &WheelSpinner::spinDuration)
+        .Field("minFullRotations", &WheelSpinner::minFullRotations)
+        .Field("maxFullRotations", &WheelSpinner::maxFullRotations)
+        .Field("segmentCount", &WheelSpinner::segmentCount)
+        .Field("wheelOffset", &WheelSpinner::wheelOffset)
+        .Field("easing", &WheelSpinner::easing)
+        .Field("tickSensitivity", &WheelSpinner::tickSensitivity)
+        .Field("spinStartSound", &WheelSpinner::spinStartSound)
+        .Field("spinStopSound", &WheelSpinner::spinStopSound);
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "Engine/Animation/Tweens/Tween.h"
+#include "Game/Base/Names.h"
+
+// Turns its object clockwise and stops it on a random segment. The segments lie counter-clockwise from the pointer.
+class WheelSpinner final : public Component {
+public:
+    float spinDuration = 4; // Seconds.
+    int minFullRotations = 3;
+    int maxFullRotations = 6;
+    int segmentCount = 8;
+    float wheelOffset = 0; // Degrees.
+    Ease easing = Ease::OutQuart;
+    float tickSensitivity = 1;       // Ticks for each segment.
+    Ref<AudioSource> spinStartSound; // Both may be none.
+    Ref<AudioSource> spinStopSound;
+
+    Event<int> OnWheelStopped; // With the segment.
+
+    bool IsSpinning() const { return isSpinning; }
+    // Nothing while it turns.
+    void Spin();
+    // Back to where it began. A spin that is under way ends without a result.
+    void Reset();
+
+    void OnWake() override { initialRotation = Object().LocalRotation(); }
+
+private:
+    float SegmentAngle() const { return 360 / static_cast<float>(segmentCount); }
+    void TurnTo(float degrees);
+    void Stop(int segment);
+
+    Quaternion initialRotation;
+    Tween turning;
+    bool isSpinning = false;
+    float lastTickAngle = 0;
+};

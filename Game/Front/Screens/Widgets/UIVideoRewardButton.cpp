@@ -1,0 +1,112 @@
+#include "Game/Front/Screens/Widgets/UIVideoRewardButton.h"
+
+#include "Engine/Types/Types.h"
+#include "Game/Base/Economy/Achievements/Achievements.h"
+#include "Game/Base/Economy/Amounts.h"
+#include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Base/Switching.h"
+#include "Game/Front/Monetisation/QuixPluginsBinding.h"
+#include "UI/Controls/Label.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr float UpgradesPerVideo = 2;
+constexpr float MoneyStep = 50;
+
+int Product(int a, int b)
+{
+    return Amounts::Whole(static_cast<double>(a) * b);
+}
+
+} // namespace
+
+void UIVideoRewardButton::OnEnabled()
+{
+    clicked = false;
+    UpdateView();
+    SetActive(attentionIndicator, true);
+}
+
+void UIVideoRewardButton::OnStart()
+{
+    UpdateView();
+    Listen(QuixPluginsBinding::OnVideoWatchedAction(), [this](BonusType bonusType) { AddReward(bonusType); });
+    Listen(QuixPluginsBinding::OnVideoFailedEvent(), [this](BonusType) { clicked = false; });
+}
+
+StoredValue<int> UIVideoRewardButton::VideoWatched() const
+{
+    return {"VideoWatched" + Object().Name()};
+}
+
+int UIVideoRewardButton::MoneyForNextVideo() const
+{
+    const int rise = Product(VideoWatched().Get(), moreMoneyPerVideo);
+    if (!UpgradeController::Instance || !moneyAmountLabel)
+        return Amounts::Sum(moneyVideoRewardAmount, rise);
+    const float base = std::max(
+        UpgradesPerVideo * UpgradeController::Instance->GetAvgCost(), static_cast<float>(minMoneyVideoRewardAmount));
+    return Amounts::Whole(Amounts::RoundedTo(MoneyStep, base + static_cast<float>(rise)));
+}
+
+int UIVideoRewardButton::DiamondsForNextVideo() const
+{
+    return Amounts::Sum(redDiamondsVideoRewardAmount, Product(VideoWatched().Get(), moreDiamondsPerVideo));
+}
+
+void UIVideoRewardButton::UpdateView()
+{
+    moneyReward = MoneyForNextVideo();
+    if (moneyAmountLabel)
+        moneyAmountLabel->SetContent(moneyReward);
+    if (redDiamondsAmountLabel)
+        redDiamondsAmountLabel->SetContent(DiamondsForNextVideo());
+    if (ticketsAmountLabel)
+        ticketsAmountLabel->SetContent(ticketsVideoRewardAmount);
+}
+
+void UIVideoRewardButton::TryWatchVideoButton()
+{
+    // Before asking, since a ticket pays inside the call. A refusal may be due to this button's own earlier request.
+    const bool wasWaiting = std::exchange(clicked, true);
+    PlaySound("buy_inapp");
+    QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
+    if (!binding || !binding->ShowVideo(BonusType::video_button_reward))
+        clicked = wasWaiting;
+    Achievements::IncreaseAchievement("ad-dict", 1);
+    UpdateView();
+    SetActive(attentionIndicator, false);
+}
+
+void UIVideoRewardButton::AddReward(BonusType bonusType)
+{
+    if (!std::exchange(clicked, false) || bonusType != BonusType::video_button_reward)
+        return;
+    Wallet::AddMoney(moneyReward);
+    Wallet::AddRedDiamonds(DiamondsForNextVideo());
+    Wallet::SetTicketsAmount(Amounts::Sum(Wallet::TicketsAmount(), ticketsVideoRewardAmount));
+    VideoWatched().Set(Amounts::Sum(VideoWatched().Get(), 1));
+    UpdateView();
+}
+
+void DescribeUIVideoRewardButton(Engine::Types& types)
+{
+    types.Add<UIVideoRewardButton>("UIVideoRewardButton")
+        .Base<Component>()
+        .Field("moneyVideoRewardAmount", &UIVideoRewardButton::moneyVideoRewardAmount)
+        .Field("minMoneyVideoRewardAmount", &UIVideoRewardButton::minMoneyVideoRewardAmount)
+        .Field("redDiamondsVideoRewardAmount", &UIVideoRewardButton::redDiamondsVideoRewardAmount)
+        .Field("ticketsVideoRewardAmount", &UIVideoRewardButton::ticketsVideoRewardAmount)
+        .Field("moreMoneyPerVideo", &UIVideoRewardButton::moreMoneyPerVideo)
+        .Field("moreDiamondsPerVideo", &UIVideoRewardButton::moreDiamondsPerVideo)
+        .Field("moneyAmountLabel", &UIVideoRewardButton::moneyAmountLabel)
+        .Field("redDiamondsAmountLabel", &UIVideoRewardButton::redDiamondsAmountLabel)
+        .Field("ticketsAmountLabel", &UIVideoRewardButton::ticketsAmountLabel)
+        .Field("attentionIndicator", &UIVideoRewardButton::attentionIndicator)
+        .Operation("TryWatchVideoButton", &UIVideoRewardButton::TryWatchVideoButton);
+}

@@ -1,0 +1,270 @@
+#include "Game/Front/Tutorials/DuskmereManager.h"
+
+#include "Engine/Types/Types.h"
+#include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/Switching.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Characters/ChooseCharacterWindow.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Front/Tutorials/DuskmereHints.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Town/Shell/Character/CharactersController.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
+#include "Game/Town/Shell/Controls/UIVirtualJoystick.h"
+#include "Game/Town/Shell/World/GameManager.h"
+#include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
+
+namespace {
+
+constexpr float MissionButtonDelay = 3; // Seconds.
+constexpr float LookEvery = 0.5f;
+constexpr float HandcuffReach = 2.5f; // Metres.
+
+const StoredValue<std::string> State{"TutorialState", DuskmereManager::FirstDrive};
+
+// Each allows what those before it do.
+enum class Buttons { None, Missions, Handcuffs, All };
+
+void Allow(Buttons buttons)
+{
+    auto* window = FindWindow<GameplayWindow>();
+    if (!window)
+        return;
+    window->allowShowMissionsButton = buttons >= Buttons::Missions;
+    window->allowHandcuffButton = buttons >= Buttons::Handcuffs;
+    window->allowShowGarageButton = window->allowShowGetOUTButton = buttons == Buttons::All;
+    window->allowMeleeBeatButton = window->allowWeaponButton = buttons == Buttons::All;
+}
+
+void AllowEverything()
+{
+    Allow(Buttons::All);
+    ButtonVehicle::forceHideGetInButton() = false;
+}
+
+const DuskmereHints* Hints()
+{
+    const auto* window = FindWindow<GameplayWindow>();
+    return window ? window->Object().GetComponent<DuskmereHints>() : nullptr;
+}
+
+void Switch(std::vector<Ref<SceneObject>> DuskmereHints::* group, bool isShown)
+{
+    if (const DuskmereHints* hints = Hints())
+        SetAllActive(hints->*group, isShown);
+}
+
+void HideAllHints()
+{
+    for (const auto group : {&DuskmereHints::tutorialUseJoystick, &DuskmereHints::tutorialMissionButton,
+             &DuskmereHints::tutorialNextMissionButton, &DuskmereHints::tutorialHandcuffButton})
+        Switch(group, false);
+}
+
+UIVirtualJoystick* Joystick()
+{
+    return Hints() ? Hints()->joystick.Get() : nullptr;
+}
+
+bool IsCharacterChosen()
+{
+    return !FindWindow<ChooseCharacterWindow>() || !ChooseCharacterWindow::IsFirstShow();
+}
+
+} // namespace
+
+std::string DuskmereManager::TutorialState()
+{
+    return State.Get();
+}
+
+void DuskmereManager::OnWake()
+{
+    Instance = this;
+    Listen(MissionController::OnMissionActivatedEvent(), [this](int) {
+        if (TutorialState() == MissionButton)
+            HideTutorial(MissionButton);
+    });
+    Listen(GameInput::OnGetOutButtonStateChanged(), [this](bool) {
+        if (TutorialState() == FirstDrive)
+            EndFirstDrive();
+    });
+}
+
+void DuskmereManager::OnStart()
+{
+    if (tutorialFirstDriveCar)
+        tutorialFirstDriveCar->Object().SetActive(false);
+    SetActive(tutorialFirstDriveContainer, false);
+    stage = StartRoutine(Resume());
+    WindowWatcher::OnStart();
+}
+
+// What would end the walk or the arrest is gone after a restart, and the phone would stay silent for ever.
+Routine DuskmereManager::Resume()
+{
+    co_await Until([] { return FindWindow<GameplayWindow>() != nullptr; });
+    stage = {};
+    const std::string state = TutorialState();
+    if (state == FirstDrive || state == MissionButton)
+        ShowTutorial(state);
+    else
+        HideTutorial(state);
+}
+
+void DuskmereManager::OnWindowWillShow(Halvern::UI::IWindow& window)
+{
+    if (dynamic_cast<GameplayWindow*>(&window) && !GameManager::DisableTutorials() && IsWaitingAt(1))
+        ShowTutorial(MissionButton);
+}
+
+void DuskmereManager::ShowTutorial(const std::string& state)
+{
+    stage.Stop();
+    State.Set(state);
+    HideAllHints();
+    if (state == FirstDrive) {
+        stage = StartRoutine(BeginFirstDrive());
+    } else if (state == UseJoystick) {
+        stage = StartRoutine(BeginWalk());
+    } else if (state == MissionButton) {
+        PointAtMissions();
+    } else if (state == HandcuffButton) {
+        Switch(&DuskmereHints::tutorialHandcuffButton, true);
+        Allow(Buttons::Handcuffs);
+    } else if (state == None) {
+        AllowEverything();
+    }
+}
+
+void DuskmereManager::ShowTutorialDelay(const std::string& state, float delay)
+{
+    StartRoutine(ShowAfter(state, delay));
+}
+
+Routine DuskmereManager::ShowAfter(std::string state, float delay)
+{
+    co_await Seconds(delay);
+    ShowTutorial(state);
+}
+
+Routine DuskmereManager::BeginFirstDrive()
+{
+    SetActive(tutorialFirstDriveContainer, true);
+    if (tutorialFirstDriveCar) {
+        tutorialFirstDriveCar->Object().SetParent(nullptr);
+        tutorialFirstDriveCar->Object().SetActive(true);
+    }
+    if (playerFirstTutorialPosition && CharactersController::Ins)
+        CharactersController::Ins->SetPlayerPosAndRot(playerFirstTutorialPosition->Position());
+    co_await Seconds(0.5);
+    co_await Until(IsCharacterChosen);
+    IndicatorHintArrow::forceShow() = true;
+    Allow(Buttons::None);
+    co_await Seconds(0.2);
+    if (tutorialFirstDriveCar && Player::Instance)
+        Player::Instance->playerInteraction->GetInVehicle(*tutorialFirstDriveCar);
+    // The button ends this routine. Who loses the car on the way has none to press, and walks the rest.
+    co_await Until(PlayerInteraction::PlayerInVehicle);
+    co_await Until([] { return !PlayerInteraction::PlayerInVehicle(); });
+    FirstDriveCarGetOutStage();
+    SetActive(tutorialWalkContainer, true);
+    EndFirstDrive();
+}
+
+void DuskmereManager::EndFirstDrive()
+{
+    HideTutorial(FirstDrive);
+    ShowTutorial(UseJoystick);
+}
+
+Routine DuskmereManager::BeginWalk()
+{
+    Switch(&DuskmereHints::tutorialUseJoystick, true);
+    Allow(Buttons::None);
+    ButtonVehicle::forceHideGetInButton() = true;
+    co_await Until([] { return !PlayerInteraction::PlayerInVehicle(); });
+    if (UIVirtualJoystick* joystick = Joystick())
+        joystick->ShowJoystickAnimation();
+}
+
+void DuskmereManager::PointAtMissions()
+{
+    // He was quicker than the hint, and nothing would end this stage.
+    if (!MissionController::Ins || MissionController::Ins->IsMissionInitialized())
+        return State.Set(None);
+    Switch(IsWaitingAt(1) ? &DuskmereHints::tutorialNextMissionButton : &DuskmereHints::tutorialMissionButton, true);
+    Allow(Buttons::Missions);
+    ButtonVehicle::forceHideGetInButton() = true;
+}
+
+void DuskmereManager::HideTutorial(const std::string& state)
+{
+    AllowEverything();
+    if (TutorialState() != state)
+        return;
+    stage.Stop();
+    State.Set(None);
+    HideAllHints();
+    if (state == FirstDrive)
+        SetActive(tutorialFirstDriveContainer, false);
+    if (state != UseJoystick)
+        return;
+    ShowTutorialDelay(MissionButton, MissionButtonDelay);
+    if (UIVirtualJoystick* joystick = Joystick())
+        joystick->HideJoystickAnimation();
+}
+
+void DuskmereManager::FirstDriveCarGetOutStage()
+{
+    IndicatorHintArrow::forceShow() = false;
+    if (auto* window = FindWindow<GameplayWindow>())
+        window->allowShowGetOUTButton = true;
+}
+
+void DuskmereManager::ShowTutorialHandcuffButton(SceneObject* target)
+{
+    handcuffTarget = target;
+    ShowTutorial(HandcuffButton);
+}
+
+void DuskmereManager::HideTutorialHandcuffButton()
+{
+    handcuffTarget = nullptr;
+    HideTutorial(HandcuffButton);
+}
+
+bool DuskmereManager::CanShowTutorialHandcuffButton() const
+{
+    return handcuffTarget && Player::Instance
+        && Distance(Player::Instance->Object().Position(), handcuffTarget->Position()) < HandcuffReach;
+}
+
+void DuskmereManager::OnUpdate()
+{
+    interval -= Clock::FrameTime();
+    if (interval > 0)
+        return;
+    interval = LookEvery;
+    GameplayWindow::showTutorialHandcuffButton() = CanShowTutorialHandcuffButton();
+    Switch(&DuskmereHints::tutorialHandcuffButton, GameplayWindow::showTutorialHandcuffButton());
+}
+
+void DescribeDuskmereManager(Engine::Types& types)
+{
+    types.Add<DuskmereManager>("DuskmereManager")
+        .Base<WindowWatcher>()
+        .Field("tutorialFirstDriveCar", &DuskmereManager::tutorialFirstDriveCar)
+        .Field("tutorialFirstDriveContainer", &DuskmereManager::tutorialFirstDriveContainer)
+        .Field("tutorialWalkContainer", &DuskmereManager::tutorialWalkContainer)
+        .Field("playerFirstTutorialPosition", &DuskmereManager::playerFirstTutorialPosition)
+        .Operation("ShowTutorial", &DuskmereManager::ShowTutorial)
+        .Operation("HideTutorial", &DuskmereManager::HideTutorial)
+        .Operation("FirstDriveCarGetOutStage", &DuskmereManager::FirstDriveCarGetOutStage)
+        .Operation("ShowTutorialHandcuffButton", &DuskmereManager::ShowTutorialHandcuffButton)
+        .Operation("HideTutorialHandcuffButton", &DuskmereManager::HideTutorialHandcuffButton);
+}

@@ -1,8 +1,0 @@
-#include "Game/Multiplayer/Items/Definitions/AmmoItemSO.h"
-
-#include "Engine/Types/Types.h"
-
-void DescribeAmmoItemSO(Engine::Types& types)
-{
-    types.Add<AmmoItemSO>("AmmoItemSO").Base<ItemSO>().Field("damage", &AmmoItemSO::damage);
-}

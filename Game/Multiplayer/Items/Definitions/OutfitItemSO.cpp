@@ -1,8 +1,0 @@
-#include "Game/Multiplayer/Items/Definitions/OutfitItemSO.h"
-
-#include "Engine/Types/Types.h"
-
-void DescribeOutfitItemSO(Engine::Types& types)
-{
-    types.Add<OutfitItemSO>("OutfitItemSO").Base<ItemSO>().Field("outfitStyle", &OutfitItemSO::outfitStyle);
-}

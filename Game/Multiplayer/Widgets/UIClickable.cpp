@@ -1,8 +1,0 @@
-#include "Game/Multiplayer/Widgets/UIClickable.h"
-
-#include "Engine/Types/Types.h"
-
-void DescribeUIClickable(Engine::Types& types)
-{
-    types.Add<UIClickable>("UIClickable").Base<Component>();
-}

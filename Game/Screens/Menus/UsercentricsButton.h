@@ -1,8 +1,0 @@
-#pragma once
-
-#include "Game/Names.h"
-
-// Opens the screen on which players say who may learn how they play.
-struct UsercentricsButton : Component {
-    void ButtonClick();
-};

@@ -1,8 +1,0 @@
-#include "Game/Screens/Missions/VideoMultiplierAnimationBase.h"
-
-#include "Engine/Types/Types.h"
-
-void DescribeVideoMultiplierAnimationBase(Engine::Types& types)
-{
-    types.Add<VideoMultiplierAnimationBase>("VideoMultiplierAnimationBase").Base<Component>();
-}

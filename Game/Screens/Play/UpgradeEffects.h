@@ -1,9 +1,0 @@
-#pragma once
-
-#include "Game/Names.h"
-
-// Plays the effect on its object whenever any upgrade rises.
-class UpgradeEffects final : public Component {
-public:
-    void OnWake() override;
-};

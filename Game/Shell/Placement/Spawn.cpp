@@ -1,6 +1,0 @@
-#include "Game/Shell/Placement/Spawn.h"
-
-SceneObject& SpawnFor(const Component& maker, const SceneObject& original, Vector3 position, const Quaternion& rotation)
-{
-    return Clone(original, {.position = &position, .rotation = &rotation, .scene = maker.Object().Scene()});
-}

@@ -1,8 +1,0 @@
-#include "Game/Shell/Weapons/NetworkBullet.h"
-
-#include "Engine/Types/Types.h"
-
-void DescribeNetworkBullet(Engine::Types& types)
-{
-    types.Add<NetworkBullet>("NetworkBullet").Base<Projectile>();
-}

@@ -1,6 +1,0 @@
-#pragma once
-
-#include "Game/Shell/Weapons/Projectile.h"
-
-// The bullet of an ordinary gun. Barrels explode under these.
-class NetworkBullet final : public Projectile { };

@@ -1,8 +1,0 @@
-#include "Game/Shell/World/PersistObject.h"
-
-#include "Engine/Types/Types.h"
-
-void DescribePersistObject(Engine::Types& types)
-{
-    types.Add<PersistObject>("PersistObject").Base<Component>();
-}

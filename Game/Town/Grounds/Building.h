@@ -1,0 +1,26 @@
+#pragma once
+
+#include "Game/Town/Grounds/Buildings/BuildingPlan.h"
+
+#include <string>
+
+struct BuildingMeshes;
+
+// Builds a house from its plan, in the middle of which this object stands, on the ground, the front towards -z. All
+// three forms look alike from outside.
+class Building final : public Component, public BuildingPlan {
+public:
+    // Does nothing when it is built, also in a copy of one that was.
+    void Build();
+
+    void OnWake() override { Build(); }
+
+    std::string sign;       // Written above the front door of a whole shop or barn.
+    Ref<SceneObject> smoke; // A template for the chimney of a whole house.
+
+private:
+    void BuildWhole(const BuildingMeshes& meshes);
+    void BuildParts(const BuildingMeshes& meshes);
+    void BuildSteps(const BuildingMeshes& meshes);
+    void AddSign();
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include "Game/Base/Names.h"
+
+class PlayerAIWrapper;
+
+// Whenever it is switched on, its bot starts anew from one of the waypoints below it.
+class BotRelocate final : public Component {
+public:
+    void OnEnabled() override;
+
+    Ref<PlayerAIWrapper> playerAI;
+};

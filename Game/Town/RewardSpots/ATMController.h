@@ -1,0 +1,32 @@
+#pragma once
+
+#include "Game/Base/BonusType.h"
+#include "Game/Base/Names.h"
+
+namespace Engine {
+class WorldLabel;
+}
+
+// A cash machine: a tap on its collider, which lies on the layer Vehicles, asks for a video, and that pays.
+class ATMController final : public Component {
+public:
+    Ref<SceneObject> atmParent;       // Shown while the player is near.
+    Ref<Engine::WorldLabel> cashText; // May be none.
+
+    // What all machines pay on top of four default rewards; it grows with each video. Stored.
+    static int AtmMoreMoneyPerVideo();
+    static void SetAtmMoreMoneyPerVideo(int value);
+    static int Payout();
+
+    void OnClick();
+    void UpdateView();
+
+    void OnStart() override;
+
+private:
+    void OnVideoWatched(BonusType bonusType);
+    void OnVideoFailed(BonusType bonusType);
+    void UpdateAvailability();
+
+    bool isClicked = false;
+};

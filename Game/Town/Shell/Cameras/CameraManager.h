@@ -1,0 +1,36 @@
+#pragma once
+
+#include "Game/Base/Names.h"
+
+class CameraFollow;
+class FollowTransform;
+
+// Knows the cameras of the game scene: the player's, led by virtual cameras, and the vehicle's, which chases its car.
+class CameraManager final : public Component {
+public:
+    static inline Ref<CameraManager> Ins;
+
+    // The player's while it is on, else the vehicle's.
+    Camera* GetActiveCamera() const;
+    void ShowPlayer();
+    CameraFollow* ShowVehicle();
+    // For some seconds the picture circles what was just finished. A zero offset keeps that of the camera.
+    void EnableMissionCompletedAnimatedCamera(SceneObject& target, float duration, Vector3 offset);
+
+    void OnWake() override { Ins = this; }
+    void OnUpdate() override;
+
+    Ref<Camera> playerCamera;
+    Ref<Camera> vehicleCamera;
+    Ref<VirtualCamera> missionCompletedCamera;
+    Ref<VirtualCamera> playerFollowCVCamera;
+    Ref<FollowTransform> followPlayerTransform;
+    Ref<SceneObject> weaponAimCamera; // Switched on while the player aims.
+    bool setGadsmeCamera = true;      // The billboards hear which camera is active.
+
+private:
+    void GlideFrom(const Camera& before) const;
+    void EndMissionCompletedCamera();
+
+    float interval = 1; // Seconds of game time until they hear of it again.
+};

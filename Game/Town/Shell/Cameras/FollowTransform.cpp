@@ -1,0 +1,56 @@
+#include "Game/Town/Shell/Cameras/FollowTransform.h"
+
+#include "Engine/Input/Input.h"
+#include "Engine/Types/Types.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/ThirdPersonController.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
+
+void FollowTransform::OnStart()
+{
+    calculateOffset = offset;
+    Listen(GameInput::OnStartShootingEvent(), [this] { FaceCharacter(true); });
+    Listen(GameInput::OnStopShootingEvent(), [this] { FaceCharacter(false); });
+}
+
+// While aiming the look angle is one of the compass, otherwise it counts from the character's heading.
+void FollowTransform::FaceCharacter(bool aims)
+{
+    ThirdPersonController* controller = Player::Instance ? Player::Instance->thirdPersonController.Get() : nullptr;
+    if (!controller)
+        return;
+    controller->SetLookYaw(aims ? controller->LookYaw() + Player::Instance->Object().EulerAngles().y : 0);
+    controller->RotateCamera();
+}
+
+void FollowTransform::OnLateUpdate()
+{
+    const Player* player = Player::Instance.Get();
+    if (!player || !GameInput::Ins)
+        return;
+    const bool aims = GameInput::Ins->aim;
+    const float frameTime = Clock::SmoothFrameTime();
+    const SceneObject* hips =
+        player->thirdPersonController ? player->thirdPersonController->ragdollMainRigidbody.Get() : nullptr;
+    calculateOffset =
+        SmoothDamp(calculateOffset, aims ? aimOffset : offset, offsetVelocity, 3 * frameTime, Clock::FrameTime());
+    Object().SetPosition((hips ? hips->Position() : player->Object().Position()) + calculateOffset);
+
+    constexpr Vector3 levelGun{-20, 0, 0}; // The rig looks down by as much.
+    const Vector3 angles = rotationOffset + (aims ? levelGun : Vector3{0, player->Object().EulerAngles().y, 0});
+    const bool turnsSlowly = Player::IsFightingInMMa() && !aims && !GameInput::Ins->isMovingInput();
+    const float degreesPerSecond = turnsSlowly ? 180 : 360;
+    // A hand on the mouse is followed at once, however fast.
+    const bool isByMouse = Input::IsMouseCaptured() && GameInput::Ins->lookDirection != Vector2::Zero();
+    const float looked = (rotationOffset - std::exchange(lastRotationOffset, rotationOffset)).Length();
+    const float step = degreesPerSecond * frameTime + (isByMouse ? looked : 0);
+    Object().SetRotation(RotateTowards(Object().Rotation(), Quaternion::Euler(angles), step));
+}
+
+void DescribeFollowTransform(Engine::Types& types)
+{
+    types.Add<FollowTransform>("FollowTransform")
+        .Base<Component>()
+        .Field("offset", &FollowTransform::offset)
+        .Field("aimOffset", &FollowTransform::aimOffset);
+}

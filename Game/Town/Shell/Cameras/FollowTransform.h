@@ -1,0 +1,25 @@
+#pragma once
+
+#include "Game/Base/Names.h"
+
+// What the player's camera follows and looks along: stands at the character's hips, turned by the look input.
+class FollowTransform final : public Component {
+public:
+    static constexpr int CallOrder = 100;
+
+    void OnStart() override;
+    void OnLateUpdate() override;
+
+    Vector3 offset;    // In world axes: height only.
+    Vector3 aimOffset; // The same while aiming.
+
+    // Running state.
+    Vector3 rotationOffset; // Pitch and yaw against the character's heading. Degrees.
+
+private:
+    void FaceCharacter(bool aims);
+
+    Vector3 lastRotationOffset;
+    Vector3 calculateOffset;
+    Vector3 offsetVelocity;
+};

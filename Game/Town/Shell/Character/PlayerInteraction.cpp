@@ -1,0 +1,449 @@
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Engine/Navigation/NavigationAgent.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Physics/Character/CharacterController.h"
+#include "Engine/Physics/Colliders/CapsuleCollider.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/Economy/Achievements/Achievements.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Town/Items/PlayerInventoryModule.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Character/MMAModule.h"
+#include "Game/Town/Shell/Character/ManageTPController.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/ThirdPersonController.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
+#include "Game/Town/Shell/Placement/Turning.h"
+#include "Game/Town/Shell/Weapons/WeaponsController.h"
+#include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Town/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Town/Vehicles/Seats/VehicleEnter.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
+
+namespace {
+
+constexpr float FastestStepOut = 15; // Kilometres an hour. Out of a faster car one leaps.
+constexpr float StepOutSeconds = 2.45f;
+constexpr float LeapOutSeconds = 0.5f;
+constexpr float HandcuffReach = 2.5f; // Metres.
+constexpr float HandcuffSeconds = 6;
+constexpr const char* Locomotion = "Idle Walk Run Blend";
+
+struct PlayerSeating {
+    bool isInVehicle = false;
+    Event<bool> changed;
+};
+
+template<class T>
+void EnableOn(const SceneObject& body, bool enabled)
+{
+    if (auto* component = body.GetComponent<T>())
+        component->SetEnabled(enabled);
+}
+
+// The police drag a driver out to arrest him, not to take his car.
+bool StaysOutside()
+{
+    return MultiProjectTypeConfig::ItsProjectType({MultiProjectTypeEnum::Farrowind});
+}
+
+ButtonVehicle* ButtonOf(const VehicleEnter* zone)
+{
+    return zone && zone->vehicleSync ? zone->vehicleSync->buttonVehicle.Get() : nullptr;
+}
+
+} // namespace
+
+bool PlayerInteraction::PlayerInVehicle()
+{
+    return World::Current().Room<PlayerSeating>().isInVehicle;
+}
+
+Event<bool>& PlayerInteraction::PlayerInOutVehicleEvent()
+{
+    return World::Current().Room<PlayerSeating>().changed;
+}
+
+void PlayerInteraction::ChangeStatePlayerInOutVehicle(bool state)
+{
+    World::Current().Room<PlayerSeating>().isInVehicle = state;
+    PlayerInOutVehicleEvent().Raise(state);
+}
+
+void PlayerInteraction::OnWake()
+{
+    player = Object().GetComponent<Player>();
+    if (IsThePlayer())
+        ChangeStatePlayerInOutVehicle(false);
+}
+
+bool PlayerInteraction::IsThePlayer() const
+{
+    return player && player->isPlayer;
+}
+
+bool PlayerInteraction::IsDown() const
+{
+    return player && player->healthModule && player->healthModule->IsUnconscious();
+}
+
+void PlayerInteraction::OnUpdate()
+{
+    if (isPuttingHandcuff && Clock::Time() >= handcuffingUntil)
+        EndHandcuffing();
+    if (IsThePlayer() && GameInput::Ins) {
+        GameInput::Ins->getOUT = false;
+        if (GameInput::Ins->tryHandcuff)
+            FindAndHandcuff();
+    }
+    const auto isThere = [](const auto& vehicle) { return vehicle && vehicle->Object().IsActiveInTree(); };
+    // It was put away, or went with its scene.
+    if (inVehicle && !isThere(myVehicleDriver) && !isThere(myVehicle))
+        InstantExitVehicle();
+}
+
+void PlayerInteraction::OnDisabled()
+{
+    WithdrawAll();
+    if (isPuttingHandcuff)
+        EndHandcuffing();
+}
+
+void PlayerInteraction::EndHandcuffing()
+{
+    isPuttingHandcuff = false;
+    ShowWeapons(!isBlocked);
+    if (player && player->animator && player->animator->IsPlaying("Handcuff"))
+        player->animator->Play(Locomotion);
+}
+
+void PlayerInteraction::FindAndHandcuff()
+{
+    const auto* brain = Object().GetComponent<PlayerAI>();
+    if (!brain || isBlocked || !CanBoard())
+        return;
+    const Health* enemy = brain->FindClosestEnemy(GameLayers::Characters, HandcuffReach);
+    if (auto* interaction = enemy ? enemy->Object().GetComponent<PlayerInteraction>() : nullptr)
+        Handcuff(*interaction);
+}
+
+void PlayerInteraction::Handcuff(PlayerInteraction& enemy)
+{
+    if (player && player->mmaModule)
+        player->mmaModule->CancelBlow();
+    if (player)
+        player->LowerGun();
+    ShowWeapons(false);
+    TurnTowards(Object(), enemy.Object().Position() - Object().Position(), 1);
+    Play("Handcuff");
+    if (GameInput::Ins)
+        GameInput::Ins->tryHandcuff = false;
+    isPuttingHandcuff = true;
+    handcuffingUntil = Clock::Time() + HandcuffSeconds;
+    PlaySound("handcuff", &Object());
+    Achievements::IncreaseAchievement("handcuff", 1);
+    enemy.Handcuffed(Object());
+}
+
+void PlayerInteraction::Handcuffed(const SceneObject& policeman)
+{
+    if (player && player->mmaModule)
+        player->mmaModule->CancelBlow();
+    isHandcuffed = true;
+    SetBlocked(true);
+    Play("Handcuffed");
+    Object().SetPose(policeman.Position(), policeman.Rotation());
+    HandcuffedEvent.Raise();
+    OnPlayerImmobilized.Raise();
+    if (player && player->healthModule)
+        player->healthModule->DropMoney();
+    if (auto* brain = Object().GetComponent<PlayerAI>())
+        brain->Stop();
+}
+
+void PlayerInteraction::ShowWeapons(bool areShown)
+{
+    if (player && player->weaponsController)
+        player->weaponsController->ShowWeapons(areShown);
+}
+
+void PlayerInteraction::OnTriggerStay(Collider& other)
+{
+    if (!IsThePlayer())
+        return;
+    const auto* zone = other.Object().GetComponent<VehicleEnter>();
+    ButtonVehicle* button = ButtonOf(zone);
+    if (button && zone->CanPlayerEnter())
+        Offer(*button);
+    else if (button)
+        Withdraw(*button);
+}
+
+void PlayerInteraction::OnTriggerExit(Collider& other)
+{
+    if (ButtonVehicle* button = ButtonOf(other.Object().GetComponent<VehicleEnter>()))
+        Withdraw(*button);
+}
+
+void PlayerInteraction::Offer(ButtonVehicle& button)
+{
+    if (!IsThePlayer() || isBlocked)
+        return;
+    button.ChangeState(ButtonVehicle::ButtonState::GetIn);
+    if (std::find(offers.begin(), offers.end(), &button) == offers.end())
+        offers.emplace_back(button);
+}
+
+void PlayerInteraction::Withdraw(ButtonVehicle& button)
+{
+    if (std::erase(offers, &button) > 0)
+        button.ChangeState(ButtonVehicle::ButtonState::None);
+}
+
+// A trigger does not report one whose collider is switched off inside it.
+void PlayerInteraction::WithdrawAll()
+{
+    for (const Ref<ButtonVehicle>& button : std::exchange(offers, {})) {
+        if (button)
+            button->ChangeState(ButtonVehicle::ButtonState::None);
+    }
+}
+
+ButtonVehicle* PlayerInteraction::NearestOffer() const
+{
+    const auto away = [this](const ButtonVehicle& button) {
+        return Distance(button.Object().Position(), Object().Position());
+    };
+    ButtonVehicle* nearest = nullptr;
+    for (const Ref<ButtonVehicle>& button : offers) {
+        const bool shows = button && button->IsActiveAndEnabled() && button->ShowsGetIn();
+        if (shows && (!nearest || away(*button) < away(*nearest)))
+            nearest = button.Get();
+    }
+    return nearest;
+}
+
+// Without a fade, since the body changes its place in the same moment.
+void PlayerInteraction::Play(const std::string& state)
+{
+    if (player && player->animator)
+        player->animator->CrossFade(state, 0);
+}
+
+void PlayerInteraction::OnLateUpdate()
+{
+    if (transformToStickTo)
+        Object().SetPose(transformToStickTo->Position(), transformToStickTo->Rotation());
+}
+
+void PlayerInteraction::PinTo(SceneObject* point)
+{
+    transformToStickTo = point;
+    if (point)
+        Object().SetPose(point->Position(), point->Rotation());
+    else
+        Object().SetEulerAngles({0, Object().EulerAngles().y, 0});
+}
+
+void PlayerInteraction::SetBlocked(bool blocked)
+{
+    isBlocked = blocked;
+    ShowWeapons(!blocked);
+    WithdrawAll();
+    if (!player)
+        return;
+    if (player->thirdPersonController)
+        player->thirdPersonController->BlockPlayer(blocked, false);
+    if (player->animator) {
+        player->animator->SetBool("FreeFall", false);
+        player->animator->SetFloat("Speed", 0);
+    }
+    // Who lies has nothing to stand on until he gets up.
+    const bool stands = !blocked && !IsDown();
+    EnableOn<CharacterController>(Object(), stands && IsThePlayer());
+    EnableOn<CapsuleCollider>(Object(), stands);
+    EnableOn<NavigationAgent>(Object(), stands);
+    if (auto* body = Object().GetComponent<RigidBody>())
+        body->SetKinematic(!stands);
+}
+
+void PlayerInteraction::BecomePassenger()
+{
+    SetBlocked(true);
+    inVehicle = true;
+    if (player && player->inventory)
+        player->inventory->inCar = true;
+    if (IsThePlayer())
+        ChangeStatePlayerInOutVehicle(true);
+}
+
+void PlayerInteraction::BecomeWalker()
+{
+    PinTo(nullptr);
+    SetBlocked(false);
+    inVehicle = false;
+    if (!player)
+        return;
+    if (player->inventory)
+        player->inventory->inCar = false;
+    Play(Locomotion);
+    if (!IsThePlayer())
+        return;
+    player->isInsideVehicle = false;
+    if (player->hintArrow)
+        player->hintArrow->SetPlayerView();
+    if (player->manageTPController)
+        player->manageTPController->StickCameraToPlayer();
+    ChangeStatePlayerInOutVehicle(false);
+}
+
+void PlayerInteraction::GetInVehicle(VehicleDriver& vehicleDriver)
+{
+    if (!IsThePlayer() || IsDown() || myVehicleDriver == &vehicleDriver)
+        return;
+    InstantExitVehicle();
+    myVehicleDriver = vehicleDriver;
+    if (player->manageTPController)
+        player->manageTPController->StickCameraToVehicle(vehicleDriver.cameraParameters);
+    if (player->hintArrow)
+        player->hintArrow->SetVehicleView(vehicleDriver.indicatorHintParent.Get());
+    BecomePassenger();
+    vehicleDriver.DriverEnter(*this);
+}
+
+void PlayerInteraction::GetInVehicleDelayed(VehicleDriver& vehicleDriver, float delay)
+{
+    StartRoutine(GetInAfter(vehicleDriver, delay));
+}
+
+Routine PlayerInteraction::GetInAfter(Ref<VehicleDriver> vehicleDriver, float delay)
+{
+    co_await Seconds(delay);
+    if (vehicleDriver)
+        GetInVehicle(*vehicleDriver);
+}
+
+void PlayerInteraction::GetInVehicle(VehicleSync& vehicleSync)
+{
+    if (IsThePlayer())
+        vehicleSync.RequestEntering(0, *this);
+}
+
+bool PlayerInteraction::CanBoard() const
+{
+    return !IsDown() && !isHandcuffed && !isPuttingHandcuff && !draggingOut.IsRunning();
+}
+
+void PlayerInteraction::EnterVehicle(VehicleSync& vehicleToEnter, int animID)
+{
+    myVehicle = vehicleToEnter;
+    currentVehicleVelocity = 0;
+    if (IsThePlayer() && player->manageTPController) {
+        const Ref<SceneObject>& target = vehicleToEnter.cameraTargetPoint;
+        player->manageTPController->StickCameraToVehicle(target ? *target : vehicleToEnter.Object());
+    }
+    if (player && player->hintArrow)
+        player->hintArrow->SetVehicleView(vehicleToEnter.Object().Find("indicator hint arrow anchor"));
+    BecomePassenger();
+    Play("EnterVehicle" + std::to_string(animID));
+}
+
+void PlayerInteraction::SitAtOnce(int animID)
+{
+    Play("Seated" + std::to_string(animID));
+}
+
+void PlayerInteraction::GetOutVehicle()
+{
+    if (myVehicleDriver)
+        return InstantExitVehicle();
+    const int seatID = myVehicle ? myVehicle->GetSeatIDPlayer(*this) : -1;
+    if (seatID < 0 || !myVehicle->seats[seatID].PlayerSitting)
+        return;
+    if (const auto* car = myVehicle->Object().GetComponent<CarController>())
+        currentVehicleVelocity = car->currentSpeed;
+    myVehicle->RequestExiting(*this, false);
+}
+
+float PlayerInteraction::ExitSeconds() const
+{
+    return currentVehicleVelocity > FastestStepOut ? LeapOutSeconds : StepOutSeconds;
+}
+
+void PlayerInteraction::ExitVehicle(int animID, bool forcedExit)
+{
+    Play(forcedExit ? "GetKickedOut" : "ExitVehicle" + std::to_string(animID));
+}
+
+void PlayerInteraction::Exited(SceneObject* point)
+{
+    const Ref<VehicleSync> car = std::exchange(myVehicle, nullptr);
+    const auto* body = car ? car->Object().GetComponent<RigidBody>() : nullptr;
+    PinTo(point);
+    BecomeWalker();
+    if (currentVehicleVelocity > FastestStepOut && body && player && player->healthModule)
+        player->healthModule->FallFromVehicle(VehicleType::Car, body->Velocity());
+}
+
+void PlayerInteraction::KickOutOtherPlayer(
+    SceneObject* pointToTeleport, float animDuration, VehicleSync& vehicle, bool forcedEnter)
+{
+    SetBlocked(true);
+    PinTo(pointToTeleport);
+    Play("KickOut");
+    if (player && player->inventory)
+        player->inventory->inCar = !StaysOutside();
+    if (IsThePlayer() && !StaysOutside())
+        IndicatorHintArrow::hideIndicator() = true;
+    draggingOut = StartRoutine(DragOut(animDuration, vehicle, forcedEnter));
+}
+
+Routine PlayerInteraction::DragOut(float seconds, Ref<VehicleSync> vehicle, bool forcedEnter)
+{
+    co_await Seconds(seconds);
+    draggingOut = {};
+    if (IsThePlayer() && !StaysOutside())
+        IndicatorHintArrow::hideIndicator() = false;
+    if (vehicle && StaysOutside())
+        PinTo(vehicle->seats.front().GetKickedOutPoint());
+    else if (vehicle)
+        vehicle->RequestEntering(0, *this, forcedEnter);
+    if (!inVehicle)
+        BecomeWalker();
+}
+
+void PlayerInteraction::InstantExitVehicle()
+{
+    if (!inVehicle && !draggingOut.IsRunning())
+        return;
+    if (IsThePlayer() && draggingOut.IsRunning())
+        IndicatorHintArrow::hideIndicator() = false;
+    draggingOut.Stop();
+    const Ref<VehicleSync> car = std::exchange(myVehicle, nullptr);
+    const Ref<VehicleDriver> machine = std::exchange(myVehicleDriver, nullptr);
+    if (machine)
+        Object().SetPosition(machine->PlaceToStepOut());
+    BecomeWalker();
+    if (car)
+        car->ExitingInstant(*this);
+    if (machine && machine->isDriverInside)
+        machine->DriverExit(*this);
+}
+
+void DescribePlayerInteraction(Engine::Types& types)
+{
+    types.Add<PlayerInteraction>("PlayerInteraction")
+        .Base<Component>()
+        .Field("HandcuffedEvent", &PlayerInteraction::HandcuffedEvent)
+        .Field("OnPlayerImmobilized", &PlayerInteraction::OnPlayerImmobilized)
+        .Operation("FindAndHandcuff", &PlayerInteraction::FindAndHandcuff)
+        .Operation("GetOutVehicle", &PlayerInteraction::GetOutVehicle);
+}

@@ -1,0 +1,94 @@
+#pragma once
+
+#include "Game/Base/Names.h"
+
+#include <string>
+#include <vector>
+
+class ButtonVehicle;
+class Player;
+class VehicleDriver;
+class VehicleSync;
+
+// What a character does with vehicles and handcuffs.
+class PlayerInteraction final : public Component {
+public:
+    // The player is in a vehicle of either kind. The event may come several times with the same value.
+    static bool PlayerInVehicle();
+    static Event<bool>& PlayerInOutVehicleEvent();
+    static void ChangeStatePlayerInOutVehicle(bool state);
+
+    // For the player only, who leaves another vehicle first. Nothing for one who is dead or lies.
+    void GetInVehicle(VehicleDriver& vehicleDriver);
+    void GetInVehicleDelayed(VehicleDriver& vehicleDriver, float delay);
+    void GetInVehicle(VehicleSync& vehicleSync);
+    // Out of a fast car he tumbles.
+    void GetOutVehicle();
+    // At once: beside a job vehicle, but where it is in a car. Nothing for one who is on foot.
+    void InstantExitVehicle();
+
+    // The character's side of what the seats of a car do; for VehicleSync.
+    bool CanBoard() const;
+    void EnterVehicle(VehicleSync& vehicleToEnter, int animID);
+    void SitAtOnce(int animID);
+    float ExitSeconds() const;
+    void ExitVehicle(int animID, bool forcedExit);
+    // The seat is free: he stands at this point.
+    void Exited(SceneObject* point);
+    void KickOutOtherPlayer(SceneObject* pointToTeleport, float animDuration, VehicleSync& vehicle, bool forcedEnter);
+
+    // The player on foot stands where this button offers its vehicle, or does so no longer.
+    void Offer(ButtonVehicle& button);
+    void Withdraw(ButtonVehicle& button);
+    // Of those that show; none when none does.
+    ButtonVehicle* NearestOffer() const;
+
+    // The nearest of another group within reach, if there is one. It keeps him busy for six seconds.
+    void FindAndHandcuff();
+    void Handcuff(PlayerInteraction& enemy);
+    // He takes the policeman's place; the clip has him stand a step ahead of it.
+    void Handcuffed(const SceneObject& policeman);
+
+    bool IsThePlayer() const;
+    // The body takes the pose of this point in every frame; none lets it go, upright.
+    void PinTo(SceneObject* point);
+    // It neither walks nor touches anything.
+    bool IsBlocked() const { return isBlocked; }
+
+    void OnWake() override;
+    void OnUpdate() override;
+    void OnLateUpdate() override;
+    void OnDisabled() override;
+    void OnTriggerStay(Collider& other) override;
+    void OnTriggerExit(Collider& other) override;
+
+    SceneEvent<> HandcuffedEvent;
+    SceneEvent<> OnPlayerImmobilized; // By handcuffs or by death.
+
+    // Running state.
+    bool inVehicle = false;
+    bool isPuttingHandcuff = false;
+    bool isHandcuffed = false; // For good.
+    Ref<Player> player;
+    Ref<VehicleSync> myVehicle;
+    Ref<VehicleDriver> myVehicleDriver;
+
+private:
+    bool IsDown() const; // Dead, or lying.
+    void Play(const std::string& state);
+    void EndHandcuffing();
+    void ShowWeapons(bool areShown);
+    void WithdrawAll();
+    void SetBlocked(bool blocked);
+    void BecomePassenger();
+    void BecomeWalker();
+    Routine GetInAfter(Ref<VehicleDriver> vehicleDriver, float delay);
+    Routine DragOut(float seconds, Ref<VehicleSync> vehicle, bool forcedEnter);
+
+    std::vector<Ref<ButtonVehicle>> offers;
+    RoutineHandle draggingOut;
+    double handcuffingUntil = 0;      // Game time.
+    float currentVehicleVelocity = 0; // Kilometres an hour, when he asked to get out.
+    Ref<SceneObject> transformToStickTo;
+    bool isBlocked = false;
+};

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "Engine/Input/Vibration.h"
+#include "Game/Base/Economy/Settings.h"
+
+inline void VibrateIfEnabled()
+{
+    if (Settings::VibrationEnabled())
+        Engine::Vibrate();
+}

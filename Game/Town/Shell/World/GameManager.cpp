@@ -1,0 +1,196 @@
+#include "Game/Town/Shell/World/GameManager.h"
+
+#include "Engine/Objects/Scene.h"
+#include "Engine/Objects/World.h"
+#include "Engine/Sound/AudioClip.h"
+#include "Engine/Store/Preferences.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Front/Screens/Play/LoadingWindow.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Town/Shell/World/SceneLoader.h"
+
+#include <string>
+#include <utility>
+
+namespace {
+
+constexpr const char* FirstShowKey = "IsFirstShow";
+
+struct Statics {
+    bool isGamePaused = false;
+    bool isGameEnded = false;
+    bool disableTutorials = false;
+};
+
+Statics& TheStatics()
+{
+    return World::Current().Room<Statics>();
+}
+
+void CoverScreen()
+{
+    if (auto* cover = FindWindow<LoadingWindow>())
+        cover->ShowWithoutTransition();
+}
+
+// One a frame, while the cover is up: reading a sound when it is first played would make the game stutter.
+Routine ReadSounds()
+{
+    for (const char* extension : {".ogg", ".flac"}) {
+        for (const std::string& path : Resources::List("Sounds", extension)) {
+            Resources::Load<Engine::AudioClip>(path);
+            co_await NextFrame();
+        }
+    }
+}
+
+} // namespace
+
+bool& GameManager::IsGamePaused()
+{
+    return TheStatics().isGamePaused;
+}
+
+bool& GameManager::IsGameEnded()
+{
+    return TheStatics().isGameEnded;
+}
+
+bool& GameManager::DisableTutorials()
+{
+    return TheStatics().disableTutorials;
+}
+
+bool GameManager::IsFirstShow()
+{
+    return Preferences::GetInt(FirstShowKey, 1) == 1;
+}
+
+void GameManager::SetIsFirstShow(bool value)
+{
+    Preferences::SetInt(FirstShowKey, value ? 1 : 0);
+}
+
+bool GameManager::IsCharacterChoiceDue()
+{
+    return Preferences::GetInt(FirstShowKey, 0) == 0;
+}
+
+void GameManager::OnWake()
+{
+    Ins = this;
+    Clock::SetTimeScale(1);
+    IsGamePaused() = false;
+    IsGameEnded() = false;
+    constexpr int storedTrue = 5;
+    for (const char* key : {"Weapon Fists", "Weapon Assault Rifles", "Pistol"})
+        Preferences::SetInt(key, storedTrue);
+}
+
+void GameManager::OnStart()
+{
+    Listen(Core::InitializationSucceeded(), [this] { OnServicesStarted(); });
+    if (Core::IsInitialized())
+        OnServicesStarted();
+}
+
+void GameManager::OnServicesStarted()
+{
+    // Services that stop take the scene's windows with them.
+    if (std::exchange(hasBegun, true)) {
+        Scenes::LoadOverFrames(Object().Scene()->Name());
+    } else if (Halvern::UI::IUIService* service = Core::UI()) {
+        service->LookForNewWindows();
+        Listen(service->WindowWillHide(), &HandleWindowWillHide);
+        StartWindowSequence();
+        StartRoutine(ReadSounds());
+    }
+}
+
+void GameManager::StartWindowSequence()
+{
+    CoverScreen();
+    if (FindWindow(WindowKeys::ChooseCharacter))
+        return;
+    if (showGameplayWindowOnFirstShow && IsFirstShow() && !DisableTutorials())
+        ShowWindow<GameplayWindow>();
+    else
+        ShowHub();
+    SetIsFirstShow(false);
+}
+
+void GameManager::HandleWindowWillHide(const Halvern::UI::IWindow& window)
+{
+    Halvern::UI::IWindow* choice = FindWindow(WindowKeys::ChooseCharacter);
+    if (!choice || !dynamic_cast<const LoadingWindow*>(&window))
+        return;
+    if (IsCharacterChoiceDue())
+        choice->ShowWithoutTransition();
+    else
+        ShowHub();
+}
+
+bool GameManager::HasPlayBegun()
+{
+    return IsWindowHidden<LoadingWindow>() && IsWindowHidden(WindowKeys::ChooseCharacter);
+}
+
+void GameManager::ShowHub()
+{
+    if (FindWindow(WindowKeys::MainMenu))
+        ShowWindow(WindowKeys::MainMenu);
+    else
+        ShowWindow<GameplayWindow>();
+}
+
+void GameManager::PauseGameButton()
+{
+    IsGamePaused() = true;
+    ShowWindow(WindowKeys::MainMenu);
+}
+
+void GameManager::ReloadLevel()
+{
+    if (const int attempts = MissionController::PlayerMissionsAttempts(); attempts >= 1)
+        MissionController::SetPlayerMissionsAttempts(attempts + 1);
+    StartRoutine(Reload());
+}
+
+void GameManager::ReloadLevelDelay(float delay)
+{
+    StartRoutine(ReloadAfter(delay));
+}
+
+Routine GameManager::ReloadAfter(float delay)
+{
+    co_await RealSeconds(delay);
+    ReloadLevel();
+}
+
+Routine GameManager::Reload()
+{
+    co_await NextFrame();
+    co_await Seconds(0.1);
+    CoverScreen();
+    co_await Seconds(0.5);
+    if (SceneLoader::Ins) {
+        SceneLoader::Ins->ReloadLevel();
+    } else {
+        const std::string level = Scenes::Active().Name(); // The scene dies while it is replaced.
+        Scenes::LoadOverFrames(level);
+    }
+    co_await Seconds(0.5);
+    ShowHub();
+}
+
+void DescribeGameManager(Engine::Types& types)
+{
+    types.Add<GameManager>("GameManager")
+        .Base<Component>()
+        .Field("showGameplayWindowOnFirstShow", &GameManager::showGameplayWindowOnFirstShow)
+        .Operation("PauseGameButton", &GameManager::PauseGameButton)
+        .Operation("ReloadLevel", &GameManager::ReloadLevel)
+        .Operation("ReloadLevelDelay", &GameManager::ReloadLevelDelay);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "Game/Base/Names.h"
+
+namespace Halvern::UI {
+class IWindow;
+}
+
+// The run of a game: its flags, its first windows, and beginning the level again. One in the game scene.
+class GameManager final : public Component {
+public:
+    static inline Ref<GameManager> Ins;
+    static bool& IsGamePaused();
+    static bool& IsGameEnded();
+    static bool& DisableTutorials();
+
+    // Both are one stored number, read in opposite ways: a title uses the first, or has a character choice and uses the
+    // second.
+    static bool IsFirstShow();
+    static void SetIsFirstShow(bool value);
+    static bool IsCharacterChoiceDue();
+
+    // The loading cover has gone, and a character is chosen.
+    static bool HasPlayBegun();
+    // The main menu; in a title without one, the gameplay window.
+    static void ShowHub();
+    // Opens the main menu.
+    static void PauseGameButton();
+    // Brings the world back after a moment. Counts an attempt when the player has tried a mission before.
+    void ReloadLevel();
+    // The same after some seconds of real time.
+    void ReloadLevelDelay(float delay);
+
+    void OnWake() override;
+    void OnStart() override;
+
+    bool showGameplayWindowOnFirstShow = false;
+
+private:
+    void OnServicesStarted();
+    void StartWindowSequence();
+    static void HandleWindowWillHide(const Halvern::UI::IWindow& window);
+    Routine Reload();
+    Routine ReloadAfter(float delay);
+
+    bool hasBegun = false;
+};

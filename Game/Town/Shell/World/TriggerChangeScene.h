@@ -1,0 +1,24 @@
+#pragma once
+
+#include "Game/Base/Names.h"
+
+#include <string>
+
+class VehicleDriver;
+
+// The way into another world, once: for the player on foot, or with the job vehicle that he drives.
+class TriggerChangeScene final : public Component {
+public:
+    void OnStart() override;
+    void OnTriggerEnter(Collider& other) override;
+
+    std::string sceneName;
+    LayerMask triggerLayer;
+    int newSceneStartingPositionIndex = -1; // Of a ChangeSceneStartingPosition there; -1 leaves the choice as it is.
+
+private:
+    void EndChange();
+    Routine Change(Ref<VehicleDriver> vehicle);
+
+    bool triggered = false;
+};

@@ -1,6 +1,0 @@
-#pragma once
-
-#include "Game/Town/Streets/StreetPlan.h"
-
-// Roads, markings, and pavements with their collider, as children of the streets' object.
-void BuildStreetSurface(const Streets& streets, const StreetPlan& plan);

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "Game/Base/Names.h"
+
+#include <array>
+
+// Sparks where a vehicle hits something.
+class VehicleParticle final : public Component {
+public:
+    void OnContactBegin(const Contact& contact) override;
+
+    LayerMask collisionLayerMask = LayerMask::Everything();
+    Ref<SceneObject> sparks; // A template with a ParticleEmitter.
+
+private:
+    std::array<Ref<SceneObject>, 4> hitParticle; // Used in turn, each made at its first.
+    std::size_t hitParticleCounter = 0;
+    double nextSparks = 0; // Real time.
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "Game/Base/Names.h"
+
+#include <string>
+#include <vector>
+
+// Shows the cars that can be bought, locked until they are. One in a level.
+class GarageController final : public Component {
+public:
+    static inline Ref<GarageController> Instance;
+
+    // Fresh copies of all cars. One that the player has driven stays where he left it.
+    void ReloadGarage();
+    // Beside the car whose name holds this text, or else to the middle of the garage. A job vehicle is not kept here:
+    // for one of those he stays where he is.
+    void MovePlayerToGarage(const std::string& name);
+
+    void OnWake() override { Instance = this; }
+    void OnStart() override;
+    void OnUpdate() override;
+
+    std::vector<Ref<SceneObject>> vehicles;               // Cars in their bays, which are switched off and copied.
+    std::vector<Ref<SceneObject>> playerTeleportPosition; // One for each of them.
+
+    // Running state.
+    std::vector<Ref<SceneObject>> vehclesInstance;
+
+private:
+    void ShowNearCars();
+
+    float interval = 1; // Seconds until the next look at the distances.
+};

@@ -1,0 +1,157 @@
+#include "Game/Town/Vehicles/Machines/SteeringWheel.h"
+
+#include "Engine/Store/Preferences.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/Switching.h"
+#include "UI/Effects/Effect.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr const char* TutorialKey = "ShowSteeringTutorial";
+constexpr int TutorialDone = 5;
+constexpr float DeadCenter = 5; // Pixels.
+
+} // namespace
+
+bool SteeringWheel::ShowSteeringTutorial()
+{
+    return Preferences::GetInt(TutorialKey) == 0;
+}
+
+void SteeringWheel::SetShowSteeringTutorial(bool value)
+{
+    Preferences::SetInt(TutorialKey, value ? 0 : TutorialDone);
+}
+
+void SteeringWheel::OnStart()
+{
+    if (useAutomaticGearbox)
+        ShowGear();
+    ShowTutorial();
+}
+
+void SteeringWheel::OnUpdate()
+{
+    if (!wheelBeingHeld)
+        wheelAngle = MoveTowards(wheelAngle, 0, returnToCenterSpeed * Clock::FrameTime());
+    if (steeringWheelGraphic)
+        steeringWheelGraphic->SetLocalEulerAngles({0, 0, -wheelAngle});
+    CurrentSteerValueEvent.Raise(GetClampedValue());
+    CurrentGearEvent.Raise(currentGear - 1);
+}
+
+void SteeringWheel::OnPointerDown(PointerEvent& event)
+{
+    if (!steeringWheelGraphic || !event.target || !event.target->IsBelow(*steeringWheelGraphic))
+        return;
+    event.usesThreshold = false;
+    PressEvent(event.position);
+}
+
+void SteeringWheel::OnDrag(PointerEvent& event)
+{
+    if (wheelBeingHeld)
+        DragEvent(event.position);
+}
+
+void SteeringWheel::OnPointerUp(PointerEvent& event)
+{
+    if (wheelBeingHeld)
+        ReleaseEvent(event.position);
+}
+
+Vector2 SteeringWheel::CenterPoint() const
+{
+    const Vector3 center = (steeringWheelGraphic ? *steeringWheelGraphic : Object()).Position();
+    return {center.x, center.y};
+}
+
+float SteeringWheel::PointerAngle(Vector2 pointer) const
+{
+    return Engine::Angle(Vector2{0, 1}, pointer - CenterPoint()) * sensitive;
+}
+
+void SteeringWheel::PressEvent(Vector2 pointer)
+{
+    wheelBeingHeld = true;
+    wheelPrevAngle = PointerAngle(pointer);
+    OnPressEvent.Raise();
+    OnChangingSteeringWheelHoldEvent.Raise(true);
+    SetShowSteeringTutorial(false);
+    ShowTutorial();
+}
+
+void SteeringWheel::DragEvent(Vector2 pointer)
+{
+    const Vector2 fromCenter = pointer - CenterPoint();
+    const float angle = PointerAngle(pointer);
+    const float change = angle - std::exchange(wheelPrevAngle, angle);
+    if (!std::exchange(ignoreFirst, false) && fromCenter.Length() > DeadCenter) {
+        const float lock = std::max(maximumSteeringAngle, 0.0f);
+        wheelAngle = std::clamp(wheelAngle + (fromCenter.x > 0 ? change : -change), -lock, lock);
+    }
+    OnDragEvent.Raise();
+}
+
+void SteeringWheel::ReleaseEvent(Vector2 pointer)
+{
+    DragEvent(pointer);
+    OnReleaseEvent.Raise();
+    LetGo();
+}
+
+void SteeringWheel::LetGo()
+{
+    if (std::exchange(wheelBeingHeld, false))
+        OnChangingSteeringWheelHoldEvent.Raise(false);
+}
+
+void SteeringWheel::ChangeGearButton()
+{
+    currentGear = currentGear == Reverse ? Forward : Reverse;
+    ShowGear();
+}
+
+void SteeringWheel::ShowGear() const
+{
+    for (std::size_t gear = 0; gear < highlightedGears.size(); gear++)
+        SetActive(highlightedGears[gear], std::cmp_equal(gear, currentGear));
+}
+
+void SteeringWheel::ShowTutorial() const
+{
+    const bool isDue = ShowSteeringTutorial();
+    SetAllActive(tutorialObjects, isDue);
+    auto* beckoning = steeringWheelGraphic ? steeringWheelGraphic->GetComponent<Halvern::Effects::Effect>() : nullptr;
+    if (!beckoning)
+        return;
+    beckoning->SetEnabled(isDue);
+    if (isDue)
+        beckoning->Play();
+    else
+        beckoning->Stop();
+}
+
+void DescribeSteeringWheel(Engine::Types& types)
+{
+    types.Add<SteeringWheel>("SteeringWheel")
+        .Base<Component>()
+        .Field("CurrentSteerValueEvent", &SteeringWheel::CurrentSteerValueEvent)
+        .Field("CurrentGearEvent", &SteeringWheel::CurrentGearEvent)
+        .Field("OnChangingSteeringWheelHoldEvent", &SteeringWheel::OnChangingSteeringWheelHoldEvent)
+        .Field("OnDragEvent", &SteeringWheel::OnDragEvent)
+        .Field("OnPressEvent", &SteeringWheel::OnPressEvent)
+        .Field("OnReleaseEvent", &SteeringWheel::OnReleaseEvent)
+        .Field("steeringWheelGraphic", &SteeringWheel::steeringWheelGraphic)
+        .Field("maximumSteeringAngle", &SteeringWheel::maximumSteeringAngle)
+        .Field("returnToCenterSpeed", &SteeringWheel::returnToCenterSpeed)
+        .Field("sensitive", &SteeringWheel::sensitive)
+        .Field("useAutomaticGearbox", &SteeringWheel::useAutomaticGearbox)
+        .Field("currentGear", &SteeringWheel::currentGear)
+        .Field("highlightedGears", &SteeringWheel::highlightedGears)
+        .Field("tutorialObjects", &SteeringWheel::tutorialObjects)
+        .Operation("ChangeGearButton", &SteeringWheel::ChangeGearButton);
+}

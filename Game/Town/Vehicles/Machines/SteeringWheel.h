@@ -1,0 +1,64 @@
+#pragma once
+
+#include "Engine/Canvas/PointerEvents.h"
+#include "Game/Base/Names.h"
+
+#include <vector>
+
+// The wheel on the screen, with its gear lever. It stands on the wheel's picture or above it. Until it was touched
+// once, ever, it shows how.
+class SteeringWheel final : public Component,
+                            public Engine::IPointerDown,
+                            public Engine::IDrag,
+                            public Engine::IPointerUp {
+public:
+    // Before the desktop's keys, which write the same controls.
+    static constexpr int CallOrder = -110;
+    static constexpr int Reverse = 0;
+    static constexpr int Forward = 2;
+
+    // Stored.
+    static bool ShowSteeringTutorial();
+    static void SetShowSteeringTutorial(bool value);
+
+    void PressEvent(Vector2 pointer);
+    void DragEvent(Vector2 pointer);
+    void ReleaseEvent(Vector2 pointer);
+    void ChangeGearButton();
+    // -1 (left) to 1.
+    float GetClampedValue() const { return maximumSteeringAngle > 0 ? wheelAngle / maximumSteeringAngle : 0; }
+
+    void OnStart() override;
+    void OnUpdate() override;
+    void OnDisabled() override { LetGo(); }
+    void OnPointerDown(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
+
+    SceneEvent<float> CurrentSteerValueEvent; // In every frame, like the gear.
+    SceneEvent<int> CurrentGearEvent;         // -1 or 1.
+    SceneEvent<bool> OnChangingSteeringWheelHoldEvent;
+    SceneEvent<> OnDragEvent;
+    SceneEvent<> OnPressEvent;
+    SceneEvent<> OnReleaseEvent;
+    Ref<SceneObject> steeringWheelGraphic;
+    float maximumSteeringAngle = 200; // Degrees.
+    float returnToCenterSpeed = 400;  // Degrees a second.
+    float sensitive = 2;              // Degrees of the wheel for one of the finger.
+    bool useAutomaticGearbox = false; // Shows the gear from the start.
+    int currentGear = Reverse;
+    std::vector<Ref<SceneObject>> highlightedGears; // By gear.
+    std::vector<Ref<SceneObject>> tutorialObjects;
+
+private:
+    Vector2 CenterPoint() const;
+    float PointerAngle(Vector2 pointer) const;
+    void LetGo();
+    void ShowGear() const;
+    void ShowTutorial() const;
+
+    float wheelAngle = 0;
+    float wheelPrevAngle = 0; // Of the pointer, at its last event.
+    bool wheelBeingHeld = false;
+    bool ignoreFirst = true;
+};

@@ -1,0 +1,329 @@
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Engine/Input/Input.h"
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Contact.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/Economy/Settings.h"
+#include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Missions/Cargo/TransportingVehicleController.h"
+#include "Game/Missions/Demolition/DemolitionVehicleController.h"
+#include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
+#include "Game/Town/Shell/World/GameManager.h"
+#include "Game/Town/Vehicles/Machines/VehicleController.h"
+#include "Game/Town/Vehicles/Machines/VehicleStats.h"
+
+#include <algorithm>
+
+namespace {
+
+// Seconds.
+constexpr float SettlingTime = 2;
+constexpr float FreezeAfterExit = 3;
+constexpr float SecondDoorSound = 2.5f;
+constexpr float SecondPlacement = 1;
+
+constexpr float UsualAngularDrag = 0.05f;
+
+bool IsHeld(Key one, Key other)
+{
+    return (Input::IsHeld(one) || Input::IsHeld(other)) && GameInput::IsPlayerInControl();
+}
+
+// The keys, and the wheel on the screen: holding it drives in the chosen gear.
+VehicleController::Inputs ReadControls()
+{
+    const GameInput* screen = GameInput::Ins.Get();
+    const int gear = screen && screen->isSteeringWheelHold ? screen->gear : 0;
+    VehicleController::Inputs inputs;
+    inputs.throttle = IsHeld(Key::W, Key::Up) || gear == 1 ? 1 : 0;
+    inputs.brakes = IsHeld(Key::S, Key::Down) || gear == -1 ? 1 : 0;
+    if (IsHeld(Key::A, Key::Left))
+        inputs.steering = -1;
+    else if (IsHeld(Key::D, Key::Right))
+        inputs.steering = 1;
+    else if (screen)
+        inputs.steering = screen->steerValue;
+    return inputs;
+}
+
+// Loose rubble and people give way.
+bool IsInTheWay(const Collider* collider)
+{
+    constexpr float heaviest = 300; // Kilograms.
+    const RigidBody* body = collider->Body();
+    const bool isLoose = body && !body->IsKinematic() && body->Mass() < heaviest;
+    return !isLoose && !GameLayers::Characters.Has(collider->Object().Layer());
+}
+
+// Low enough to meet a fence, behind which he might be shut in.
+bool CanWalk(const SceneObject& machine, Vector3 from, Vector3 to)
+{
+    constexpr float hipHeight = 0.8f;
+    constexpr float bodyRadius = 0.45f;
+    const Vector3 lift = machine.Up() * hipHeight;
+    const auto isMet = [&](const Engine::RayHit& hit) {
+        return IsInTheWay(hit.collider) && (!hit.body || &hit.body->Object() != &machine);
+    };
+    const auto ahead = Physics::RaycastAll(
+        from + lift, (to - from).Normalized(), Distance(from, to), Physics::QueryLayers, Engine::Triggers::Ignore);
+    const auto around = Physics::OverlapSphere(to + lift, bodyRadius, Physics::QueryLayers, Engine::Triggers::Ignore);
+    return std::ranges::none_of(ahead, isMet) && std::ranges::none_of(around, &IsInTheWay);
+}
+
+} // namespace
+
+bool VehicleDriver::IsPlayer(const Collider& collider)
+{
+    const RigidBody* body = collider.Body();
+    if (!body)
+        return false;
+    const auto* player = body->Object().GetComponent<Player>();
+    const auto* vehicle = body->Object().GetComponent<VehicleDriver>();
+    return (player && player->isPlayer) || (vehicle && vehicle->isDriverInside);
+}
+
+VehicleDriver* VehicleDriver::GetVehicleDriver(const Collider* collider)
+{
+    return collider ? collider->Object().GetComponentInParents<VehicleDriver>() : nullptr;
+}
+
+void VehicleDriver::OnWake()
+{
+    if (!vehicleStats)
+        vehicleStats = Object().GetComponent<VehicleStats>();
+    if (!rigid)
+        rigid = Object().GetComponent<RigidBody>();
+    transportingVehicleController = Object().GetComponent<TransportingVehicleController>();
+    demolitionVehicleController = Object().GetComponent<DemolitionVehicleController>();
+    vehicleController = Object().GetComponent<VehicleController>();
+    initMaxPower = vehicleController ? vehicleController->maxPower : 0;
+    Listen(UpgradeController::OnUpgradeIncreased(), [this](const std::string&) { ChangeEngineMaxPower(); });
+    Listen(Settings::OnAudioChanged(), [this] { SetVolume(); });
+}
+
+void VehicleDriver::OnStart()
+{
+    SetVolume();
+    RecordStartingPosition();
+    if (isDriverInside)
+        return;
+    // By then it has sunk into its springs.
+    CallLater(&VehicleDriver::EnableKinematic, SettlingTime);
+    CallLater(&VehicleDriver::RecordStartingPosition, SettlingTime);
+}
+
+void VehicleDriver::OnUpdate()
+{
+    if (!isDriverInside || !vehicleController || !rigid)
+        return;
+    if (GameManager::IsGamePaused()) {
+        vehicleController->input = {};
+        rigid->Sleep();
+        return;
+    }
+    DisableKinematic();
+    const bool isAlive = !playerDriver || !playerDriver->healthModule || !playerDriver->healthModule->isDeath;
+    vehicleController->input = isAlive ? ReadControls() : VehicleController::Inputs();
+}
+
+void VehicleDriver::OnContactBegin(const Contact& contact)
+{
+    constexpr float hardBump = 1.5f;   // Metres a second.
+    constexpr double soundEvery = 0.3; // Seconds.
+    // All other bodies have sounds of their own.
+    const bool isSilent = !contact.otherBody || contact.otherObject->GetComponent<VehicleDriver>();
+    if (!isDriverInside || !isSilent || contact.points.empty() || Clock::Time() < lastBump + soundEvery
+        || std::abs(Dot(contact.relativeVelocity, contact.points.front().normal)) < hardBump)
+        return;
+    lastBump = Clock::Time();
+    PlaySound("default_hit", &Object());
+}
+
+void VehicleDriver::DriverEnter(PlayerInteraction& driver)
+{
+    DisableKinematic();
+    CancelCall(&VehicleDriver::EnableKinematic);
+    CancelCall(&VehicleDriver::RecordStartingPosition);
+    CancelCall(&VehicleDriver::ReturnToStart);
+    playerDriver = driver.player;
+    driver.PinTo(driverSeat ? driverSeat.Get() : &Object());
+    if (playerDriver && playerDriver->animator)
+        playerDriver->animator->Play("EnterVehicle0");
+    SetOccupied(true);
+    OnDriverEnterEvent.Raise();
+    CurrentVehicleDriver = this;
+    ChangeEngineMaxPower();
+    CallLater(&VehicleDriver::CloseDoor, SecondDoorSound);
+}
+
+void VehicleDriver::DriverExit(PlayerInteraction& driver)
+{
+    // He sees to his body and the camera, and comes back here.
+    if (driver.myVehicleDriver == this)
+        return driver.GetOutVehicle();
+    SetOccupied(false);
+    OnDriverExitEvent.Raise();
+    playerDriver = nullptr;
+    CancelCall(&VehicleDriver::CloseDoor);
+    CancelCall(&VehicleDriver::EnableKinematic);
+    CallLater(&VehicleDriver::EnableKinematic, FreezeAfterExit);
+    if (CurrentVehicleDriver == this)
+        CurrentVehicleDriver = nullptr;
+}
+
+void VehicleDriver::DriverExit()
+{
+    if (isDriverInside && playerDriver && playerDriver->playerInteraction)
+        DriverExit(*playerDriver->playerInteraction);
+}
+
+Vector3 VehicleDriver::PlaceToStepOut() const
+{
+    const SceneObject& machine = Object();
+    const Vector3 seat = driverSeat ? driverSeat->Position() : machine.Position();
+    const Vector3 belowSeat = seat - machine.Up() * Dot(seat - machine.Position(), machine.Up());
+    constexpr float aside = 3;
+    constexpr float along = 4.5f;
+    for (const Vector3 step :
+        {machine.Right() * -aside, machine.Right() * aside, machine.Forward() * -along, machine.Forward() * along}) {
+        if (CanWalk(machine, belowSeat, belowSeat + step))
+            return seat + step;
+    }
+    constexpr float seatToRoof = 2;
+    return seat + Vector3::Up() * seatToRoof;
+}
+
+void VehicleDriver::SetOccupied(bool isOccupied)
+{
+    isDriverInside = isOccupied;
+    if (playerDriver)
+        playerDriver->isInsideVehicle = isOccupied;
+    CloseDoor();
+    if (!vehicleController)
+        return;
+    vehicleController->isRunning = isOccupied;
+    vehicleController->input = {};
+    vehicleController->ResetSkidMarks();
+}
+
+void VehicleDriver::CloseDoor()
+{
+    PlaySound("car_door_close", &Object());
+}
+
+void VehicleDriver::SetStartingPosition()
+{
+    ReturnToStart();
+    CallLater(&VehicleDriver::ReturnToStart, SecondPlacement);
+}
+
+void VehicleDriver::ReturnToStart()
+{
+    SetPositionAndRotation(vehicleStartingPosition, vehicleStartingRotation);
+    if (vehicleStats)
+        vehicleStats->PlacePadsAsUsual();
+    if (vehicleController)
+        vehicleController->ResetSkidMarks();
+}
+
+void VehicleDriver::RecordStartingPosition()
+{
+    vehicleStartingPosition = Object().Position();
+    vehicleStartingRotation = Object().Rotation();
+}
+
+void VehicleDriver::SetPositionAndRotation(Vector3 position, const Quaternion& rotation)
+{
+    EnableKinematic();
+    Object().SetPose(position, rotation);
+}
+
+void VehicleDriver::EnableKinematic()
+{
+    if (!rigid)
+        return;
+    rigid->SetVelocity({});
+    rigid->SetAngularVelocity({});
+    rigid->SetKinematic(true);
+}
+
+void VehicleDriver::DisableKinematic()
+{
+    if (rigid)
+        rigid->SetKinematic(false);
+}
+
+void VehicleDriver::IncreaseDrag(float dragAmount, float angularDragAmount, float duration)
+{
+    if (!rigid)
+        return;
+    rigid->SetDamping(dragAmount);
+    rigid->SetAngularDamping(angularDragAmount);
+    CancelCall(&VehicleDriver::ResetDrag);
+    CallLater(&VehicleDriver::ResetDrag, duration);
+}
+
+void VehicleDriver::ResetDrag()
+{
+    if (!rigid)
+        return;
+    rigid->SetDamping(0);
+    rigid->SetAngularDamping(UsualAngularDrag);
+}
+
+float VehicleDriver::CurrentSpeed() const
+{
+    const Vector3 velocity = rigid ? rigid->Velocity() : Vector3();
+    const float speed = velocity.Length() * 3.6f;
+    return Dot(velocity, Object().Forward()) < 0 ? -speed : speed;
+}
+
+bool VehicleDriver::IsThrottle() const
+{
+    return vehicleController && vehicleController->input.throttle > 0;
+}
+
+bool VehicleDriver::IsBraking() const
+{
+    return vehicleController && vehicleController->input.brakes > 0;
+}
+
+void VehicleDriver::SetVolume()
+{
+    if (vehicleController)
+        vehicleController->masterVolume = Settings::AudioEnabled() ? 1 : 0;
+}
+
+void VehicleDriver::ChangeEngineMaxPower()
+{
+    if (vehicleController)
+        vehicleController->maxPower = initMaxPower * (VehicleStats::EngineLevel() / VehicleStats::HighestLevel + 1);
+}
+
+void DescribeVehicleDriver(Engine::Types& types)
+{
+    types.Add<VehicleDriver>("VehicleDriver")
+        .Base<Component>()
+        .Field("OnDriverEnterEvent", &VehicleDriver::OnDriverEnterEvent)
+        .Field("OnDriverExitEvent", &VehicleDriver::OnDriverExitEvent)
+        .Field("driverSeat", &VehicleDriver::driverSeat)
+        .Field("indicatorHintParent", &VehicleDriver::indicatorHintParent)
+        .Field("inGameButtonHighlight", &VehicleDriver::inGameButtonHighlight)
+        .Field("cameraParameters", &VehicleDriver::cameraParameters)
+        .Field("rigid", &VehicleDriver::rigid)
+        .Field("vehicleStats", &VehicleDriver::vehicleStats)
+        .Operation("DriverExit", static_cast<void (VehicleDriver::*)()>(&VehicleDriver::DriverExit))
+        .Operation("SetStartingPosition", &VehicleDriver::SetStartingPosition)
+        .Operation("EnableKinematic", &VehicleDriver::EnableKinematic)
+        .Operation("DisableKinematic", &VehicleDriver::DisableKinematic)
+        .Operation("ResetDrag", &VehicleDriver::ResetDrag);
+}

@@ -1,0 +1,131 @@
+#include "Game/Town/Vehicles/Machines/VehicleStats.h"
+
+#include "Engine/Types/Types.h"
+#include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/Economy/VehicleCatalogue.h"
+#include "Game/Base/Switching.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/World/GameManager.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+
+#include <algorithm>
+
+namespace {
+
+float LevelOf(std::string_view upgrade)
+{
+    const int level = UpgradeController::Instance ? UpgradeController::Instance->GetUpgradeLevel(upgrade) : 0;
+    return std::clamp(static_cast<float>(level), 1.0f, VehicleStats::HighestLevel);
+}
+
+} // namespace
+
+float VehicleStats::EngineLevel()
+{
+    return LevelOf("engine");
+}
+
+float VehicleStats::LoadoutLevel()
+{
+    return LevelOf("loadout");
+}
+
+bool VehicleStats::IsUnlocked() const
+{
+    return forceUnlocked || VehicleCatalogue::IsBought(Object().Name());
+}
+
+void VehicleStats::UpdateButtonsView() const
+{
+    const bool isUnlocked = IsUnlocked();
+    SetActive(getInButton, isUnlocked);
+    SetActive(buyButton, !isUnlocked);
+}
+
+void VehicleStats::OnWake()
+{
+    SetActive(usageIcons, true);
+    if (const SceneObject* pads = Pads())
+        usualPlaceOfPads = pads->LocalPosition();
+    if (auto* driver = Object().GetComponent<VehicleDriver>()) {
+        Listen(driver->OnDriverEnterEvent, [this] { SetActive(usageIcons, false); });
+        Listen(driver->OnDriverExitEvent, [this, driver] {
+            SetActive(usageIcons, true);
+            if (driver->playerDriver)
+                PlacePadsFor(driver->playerDriver->Object().Position());
+        });
+    }
+    Listen(VehicleCatalogue::OnVehicleBoughtEvent(), [this](const std::string&) { UpdateButtonsView(); });
+}
+
+void VehicleStats::OnStart()
+{
+    if (vehicleParameter && vehicleParameter->keyHashName == Object().Name() && vehicleParameter->price <= 0)
+        vehicleParameter->SetIsBought(true);
+}
+
+SceneObject* VehicleStats::Pads() const
+{
+    SceneObject* pads = vehicleButtons ? vehicleButtons->Parent() : nullptr;
+    return pads == &Object() ? nullptr : pads;
+}
+
+void VehicleStats::PlacePadsAsUsual() const
+{
+    if (SceneObject* pads = Pads())
+        pads->SetLocalPosition(usualPlaceOfPads);
+}
+
+// The wall that kept him from the usual side would keep him from the pads there as well.
+void VehicleStats::PlacePadsFor(Vector3 driver) const
+{
+    constexpr float beside = 1;    // Metres from the middle.
+    constexpr float onTheRoof = 2; // Metres.
+    PlacePadsAsUsual();
+    const Vector3 place = Object().ToLocal(driver);
+    if (place.x < -beside || place.y > onTheRoof || !Pads())
+        return;
+    const Vector3 mirrored{-usualPlaceOfPads.x, usualPlaceOfPads.y, usualPlaceOfPads.z};
+    Pads()->SetLocalPosition(place.x > beside ? mirrored : Vector3{place.x, usualPlaceOfPads.y, place.z});
+}
+
+Routine VehicleStats::KeepButtons()
+{
+    SetActive(vehicleButtons, false);
+    co_await Seconds(0.3);
+    while (true) {
+        UpdateButtonsView();
+        co_await Seconds(0.5);
+        SetActive(vehicleButtons, AreButtonsAllowed());
+        co_await Seconds(0.5);
+    }
+}
+
+bool VehicleStats::AreButtonsAllowed() const
+{
+    if (GameManager::IsGamePaused() || (allowBuyUntilOtherBought && !allowBuyUntilOtherBought->IsUnlocked()))
+        return false;
+    // A world without missions holds nothing back.
+    return !MissionController::Ins || MissionController::IsNextLevel()
+        || MissionController::Ins->CurrentMission() >= allowVehicleButtonsUponMission;
+}
+
+void DescribeVehicleStats(Engine::Types& types)
+{
+    types.Add<VehicleStats>("VehicleStats")
+        .Base<Component>()
+        .Field("vehicleParameter", &VehicleStats::vehicleParameter)
+        .Field("vehicleButtons", &VehicleStats::vehicleButtons)
+        .Field("getInButton", &VehicleStats::getInButton)
+        .Field("buyButton", &VehicleStats::buyButton)
+        .Field("usageIcons", &VehicleStats::usageIcons)
+        .Field("forceUnlocked", &VehicleStats::forceUnlocked)
+        .Field("allowVehicleButtonsUponMission", &VehicleStats::allowVehicleButtonsUponMission)
+        .Field("allowBuyUntilOtherBought", &VehicleStats::allowBuyUntilOtherBought)
+        .Field("isTransportVehicle", &VehicleStats::isTransportVehicle)
+        .Field("isDemolitionVehicle", &VehicleStats::isDemolitionVehicle)
+        .Field("isBulldozerVehicle", &VehicleStats::isBulldozerVehicle)
+        .Field("isCompactorVehicle", &VehicleStats::isCompactorVehicle)
+        .Field("isMiningVehicle", &VehicleStats::isMiningVehicle);
+}

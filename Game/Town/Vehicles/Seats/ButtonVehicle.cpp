@@ -1,0 +1,102 @@
+#include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
+
+#include "Engine/Objects/World.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/Switching.h"
+#include "Game/Base/Windows.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
+
+namespace {
+
+const StoredFlag HandWasShown{"isTutorialHandShowed", 5};
+
+struct VehicleButtons {
+    bool areHidden = false;
+};
+
+} // namespace
+
+bool& ButtonVehicle::forceHideGetInButton()
+{
+    return World::Current().Room<VehicleButtons>().areHidden;
+}
+
+bool ButtonVehicle::isTutorialHandShowed()
+{
+    return HandWasShown.Get();
+}
+
+void ButtonVehicle::SetIsTutorialHandShowed(bool value)
+{
+    HandWasShown.Set(value);
+}
+
+void ButtonVehicle::OnWake()
+{
+    if (!vehicleSync)
+        vehicleSync = Object().GetComponentInParents<VehicleSync>();
+    if (!vehicleDriver)
+        vehicleDriver = Object().GetComponentInParents<VehicleDriver>();
+}
+
+void ButtonVehicle::ChangeState(ButtonState state)
+{
+    buttonState = vehicleSync && vehicleSync->isLockedNoBought ? ButtonState::Locked : state;
+    UpdateView();
+}
+
+bool ButtonVehicle::ShowsGetIn() const
+{
+    return buttonState == ButtonState::GetIn && !forceHideGetInButton();
+}
+
+void ButtonVehicle::UpdateView()
+{
+    SetActive(getInHandTutorial, ShowsGetIn() && !isTutorialHandShowed());
+    SetActive(getInButton, ShowsGetIn());
+    SetActive(lockedButton, buttonState == ButtonState::Locked);
+    SetActive(getOutButton, false);
+}
+
+void ButtonVehicle::OnClick()
+{
+    if (!Player::Instance || !Player::Instance->playerInteraction)
+        return;
+    if (buttonState == ButtonState::Locked)
+        ShowWindow(WindowKeys::CarStore);
+    else if (buttonState == ButtonState::GetIn)
+        SeatPlayer();
+    else if (buttonState == ButtonState::GetOut)
+        Player::Instance->playerInteraction->GetOutVehicle();
+    UpdateView();
+}
+
+void ButtonVehicle::SeatPlayer()
+{
+    PlayerInteraction& player = *Player::Instance->playerInteraction;
+    if (vehicleDriver)
+        player.GetInVehicle(*vehicleDriver);
+    else if (vehicleSync)
+        player.GetInVehicle(*vehicleSync);
+    if (!player.IsBlocked())
+        return;
+    SetIsTutorialHandShowed(true);
+    buttonState = ButtonState::GetOut;
+}
+
+void DescribeButtonVehicle(Engine::Types& types)
+{
+    types.Add<ButtonVehicle>("ButtonVehicle")
+        .Base<Component>()
+        .Field("vehicleSync", &ButtonVehicle::vehicleSync)
+        .Field("vehicleDriver", &ButtonVehicle::vehicleDriver)
+        .Field("getInButton", &ButtonVehicle::getInButton)
+        .Field("getOutButton", &ButtonVehicle::getOutButton)
+        .Field("lockedButton", &ButtonVehicle::lockedButton)
+        .Field("getInHandTutorial", &ButtonVehicle::getInHandTutorial)
+        .Operation("OnClick", &ButtonVehicle::OnClick);
+}

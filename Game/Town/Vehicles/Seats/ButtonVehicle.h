@@ -1,0 +1,41 @@
+#pragma once
+
+#include "Game/Base/Names.h"
+
+class VehicleDriver;
+class VehicleSync;
+
+// The sign over a vehicle that offers to get in, or tells that it must be bought first. The tap ray of GameInput finds
+// it by a collider on the layer "Vehicles".
+class ButtonVehicle final : public Component {
+public:
+    enum class ButtonState { None, GetIn, GetOut, Locked };
+
+    // Set by a tutorial to keep all of them out of sight.
+    static bool& forceHideGetInButton();
+    // The pointing hand has done its work; stored.
+    static bool isTutorialHandShowed();
+    static void SetIsTutorialHandShowed(bool value);
+
+    // The button of a car that is not bought is Locked, whatever is asked.
+    void ChangeState(ButtonState state);
+    ButtonState State() const { return buttonState; }
+    bool ShowsGetIn() const;
+    void OnClick();
+    void UpdateView();
+
+    void OnWake() override;
+    void OnStart() override { ChangeState(ButtonState::None); }
+
+    Ref<VehicleSync> vehicleSync;
+    Ref<VehicleDriver> vehicleDriver; // Wins, if there are both.
+    Ref<SceneObject> getInButton;
+    Ref<SceneObject> getOutButton; // Never shown: the play screen has its own.
+    Ref<SceneObject> lockedButton;
+    Ref<SceneObject> getInHandTutorial;
+
+private:
+    void SeatPlayer();
+
+    ButtonState buttonState = ButtonState::None;
+};

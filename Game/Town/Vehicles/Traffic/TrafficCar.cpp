@@ -1,0 +1,340 @@
+#include "Game/Town/Vehicles/Traffic/TrafficCar.h"
+
+#include "Engine/Animation/Animator.h"
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/Renderer.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Placement/Spawn.h"
+#include "Game/Town/Shell/Proximity/DestroyByDistance.h"
+#include "Game/Town/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Fittings/ClampSpeed.h"
+#include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Town/Vehicles/Seats/VehicleEnter.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
+#include "Game/Town/Vehicles/Traffic/RightOfWay.h"
+
+namespace {
+
+// Metres, measured from the middle of the car.
+constexpr float HalfLength = 2.3f;
+constexpr float Wheelbase = 2.6f;
+constexpr float Headway = 4.5f;      // To what it stops for.
+constexpr float StopLine = 4.5f;     // Before a junction, so that people can cross.
+constexpr float AskingDistance = 20; // Before a junction.
+constexpr float ProbeSpacing = 1.5f;
+constexpr float ProbeRadius = 1.2f;
+constexpr float PassingOffset = 2.8f; // From the middle of its lane; it leaves room for oncoming cars.
+constexpr float PassingHeadway = 6;   // Room to swing out.
+constexpr float CarRoom = 7;          // That a car takes up in a queue.
+
+constexpr float Deceleration = 4;     // Metres a second, each second.
+constexpr float StandingSpeed = 0.3f; // Metres a second.
+constexpr float FullBend = 35;        // Degrees between its nose and the road ahead.
+constexpr int StepsBetweenLooks = 8;
+constexpr float SecondsBetweenHonks = 5;
+constexpr float SecondsBeforePassing = 3;
+
+// What is in the way at this point of the road. The dead would hold up the traffic for ever.
+const SceneObject* ObstacleAt(Vector3 point, const SceneObject& self)
+{
+    constexpr LayerMask withLimbs{GameLayers::RoadUsers.bits | LayerMask::Of({GameLayers::PassesCharacters}).bits};
+    for (const Collider* collider :
+        Physics::OverlapSphere(point + Vector3::Up(), ProbeRadius, withLimbs, Triggers::Ignore)) {
+        const SceneObject& object = collider->Body() ? collider->Body()->Object() : collider->Object();
+        const auto* person = object.GetComponentInParents<Health>();
+        if (person ? !person->isDeath : &object != &self && GameLayers::RoadUsers.Has(collider->Layer()))
+            return &object;
+    }
+    return nullptr;
+}
+
+bool Stands(const SceneObject& vehicle)
+{
+    const auto* body = vehicle.GetComponent<RigidBody>();
+    return !body || body->Velocity().Length() < 1;
+}
+
+// It belongs to no queue that will move on.
+bool IsLeftStanding(const SceneObject& obstacle)
+{
+    return !obstacle.GetComponent<Health>() && !obstacle.GetComponent<TrafficCar>() && Stands(obstacle);
+}
+
+// Pedestrians take their rests wherever they are, on a crossing too.
+bool MoveOnDawdler(const SceneObject& obstacle)
+{
+    auto* brain = obstacle.GetComponent<PlayerAI>();
+    if (!brain || brain->botType != PlayerAI::BotTypeEnum::Pedestrian || brain->forceIdle || !brain->currentWaypoint
+        || brain->CurrentAction != PlayerAI::ActionsEnum::Idle)
+        return false;
+    brain->SetNextWaypoint(*brain->currentWaypoint, "Walking");
+    return true;
+}
+
+template<class Kind>
+void CopyLook(const SceneObject& from, const SceneObject& to)
+{
+    const auto* model = from.GetComponent<Kind>();
+    if (auto* renderer = to.GetComponent<Kind>(); renderer && model) {
+        renderer->mesh = model->mesh;
+        renderer->materials = model->materials;
+    }
+}
+
+void DressLike(const SceneObject& model, const SceneObject& figure)
+{
+    CopyLook<MeshRenderer>(model, figure);
+    CopyLook<SkinnedMeshRenderer>(model, figure);
+    for (int i = 0; i < figure.ChildCount(); i++) {
+        if (const SceneObject* part = model.Find(figure.Child(i).Name()))
+            DressLike(*part, figure.Child(i));
+    }
+}
+
+} // namespace
+
+void TrafficCar::OnWake()
+{
+    car = Object().GetComponent<CarController>();
+    if (auto* sleeper = Object().GetComponentInChildren<VehicleSync>(true))
+        Offer(*sleeper);
+}
+
+void TrafficCar::Offer(VehicleSync& sleeper)
+{
+    if (enterZone)
+        enterZone->vehicleSync = sleeper;
+    if (!buttonVehicle)
+        return;
+    buttonVehicle->vehicleSync = sleeper;
+    sleeper.buttonVehicle = buttonVehicle;
+}
+
+void TrafficCar::KeepCopyOf(VehicleSync& sleeper)
+{
+    Offer(*Clone(sleeper.Object(), {.parent = &Object(), .isActive = false}).GetComponent<VehicleSync>());
+}
+
+PlayerAI* TrafficCar::CreateDriver() const
+{
+    if (!driver)
+        return nullptr;
+    SceneObject& bot = SpawnFor(*this, *driver, Object().Position(), Object().Rotation());
+    bot.AddComponent<DestroyByDistance>();
+    return bot.GetComponent<PlayerAI>();
+}
+
+void TrafficCar::StartDriving(AIWaypointSystem& from, float metres)
+{
+    route.Begin(from);
+    const Vector3 place = route.At(metres);
+    Object().SetPose(place, Quaternion::LookRotation(route.At(metres + 1) - place));
+    Object().SetActive(true);
+    LeaveJunction();
+    standingSeconds = passedMark = 0;
+    stepsUntilLook = 0;
+    isHeldUp = false;
+    isDriving = car && car->Body();
+    driver = drivers.empty() ? nullptr : Random::Pick(drivers);
+    if (driver && figure)
+        StartRoutine(SeatFigure());
+}
+
+Routine TrafficCar::SeatFigure()
+{
+    DressLike(*driver, *figure);
+    figure->SetLocalScale(driver->LocalScale());
+    const Ref<Animator> animator = figure->GetComponent<Animator>();
+    if (!animator)
+        co_return;
+    // He keeps the pose, which then costs nothing.
+    animator->SetEnabled(true);
+    animator->CrossFade("Seated1", 0);
+    co_await Seconds(0.1f);
+    animator->SetEnabled(false);
+}
+
+void TrafficCar::StopDriving()
+{
+    isDriving = false;
+    LeaveJunction();
+    if (!car)
+        return;
+    car->LetGo();
+    car->brakingForceInput = 1;
+}
+
+void TrafficCar::LeaveJunction()
+{
+    if (std::exchange(claimed, std::nullopt))
+        RightOfWay::Current().Release(*this);
+}
+
+void TrafficCar::OnPhysicsStep()
+{
+    if (!isDriving)
+        return;
+    const float speed = Dot(car->Body()->Velocity(), Object().Forward());
+    standingSeconds = speed < StandingSpeed ? standingSeconds + Clock::PhysicsStep : 0;
+    route.Follow(Object().Position());
+    if (stepsUntilLook-- <= 0) {
+        stepsUntilLook = StepsBetweenLooks;
+        LookAhead();
+    }
+    Steer(speed);
+    Pace(speed);
+}
+
+void TrafficCar::LookAhead()
+{
+    const float here = route.Progress();
+    const float bend = Engine::Angle(Object().Forward().Flat(), route.At(here + 12) - route.At(here + 8));
+    speedLimit = Lerp(cruisingSpeed, bendSpeed, bend / FullBend) / KilometresPerHour;
+
+    haltMark = std::min(AskForJunction(), route.End() - HalfLength);
+    isHeldUp = false;
+    const float speed = car->Body()->Velocity().Length();
+    const float farthest = std::min(here + speed * speed / (2 * Deceleration) + 2 * ProbeSpacing, haltMark);
+    const auto [obstacle, mark] = FindObstacle(here + HalfLength, farthest + PassingHeadway);
+    if (!obstacle)
+        return;
+    const bool canPass = IsLeftStanding(*obstacle);
+    if (canPass && (standingSeconds > SecondsBeforePassing || here < passedMark) && PlanToPass(mark))
+        return;
+    const float headway = canPass ? PassingHeadway : Headway;
+    if (mark > farthest + headway)
+        return;
+    isHeldUp = true;
+    haltMark = mark - headway;
+    if (speed < speedLimit / 2 && (Player::IsPlayer(*obstacle) || MoveOnDawdler(*obstacle)))
+        Honk();
+}
+
+// The place on the road, or beside its lane while it passes what stands there.
+Vector3 TrafficCar::WayAt(float mark) const
+{
+    const Vector3 place = route.At(mark);
+    if (mark >= passedMark)
+        return place;
+    const Vector3 right = Cross(Vector3::Up(), route.At(mark + 1) - route.At(mark - 1)).Normalized();
+    return place - right * PassingOffset;
+}
+
+// With its mark. The probes keep their places on the road, or the halt would move along with the car.
+std::pair<const SceneObject*, float> TrafficCar::FindObstacle(float from, float to) const
+{
+    for (int probe = RoundToInt(from / ProbeSpacing);; probe++) {
+        const float mark = static_cast<float>(probe) * ProbeSpacing;
+        const SceneObject* obstacle = mark > to ? nullptr : ObstacleAt(WayAt(mark), Object());
+        if (obstacle || mark > to)
+            return {obstacle, mark};
+    }
+}
+
+// Around what stands at this mark, if there is room beside it and behind it.
+bool TrafficCar::PlanToPass(float mark)
+{
+    constexpr float longest = 15;
+    constexpr float swingsBack = 4;
+    float end = mark;
+    while (end < mark + longest && ObstacleAt(route.At(end), Object()))
+        end += ProbeSpacing;
+    const float before = std::exchange(passedMark, end + HalfLength + swingsBack);
+    const bool isFree = !FindObstacle(route.Progress() + HalfLength, passedMark + HalfLength).first
+        && !ObstacleAt(route.At(end + HalfLength), Object());
+    if (!isFree)
+        passedMark = before;
+    return isFree;
+}
+
+float TrafficCar::AskForJunction()
+{
+    const float here = route.Progress();
+    // One who cannot move anyway lets the others go first.
+    const bool isQueuing = isHeldUp && standingSeconds > 0;
+    if (claimed && (here > claimed->exit || (isQueuing && here < claimed->entry - HalfLength)))
+        LeaveJunction();
+    const auto crossing = claimed ? claimed : route.NextCrossing();
+    if (!crossing || crossing->entry > here + AskingDistance)
+        return route.End();
+    if (here < crossing->entry - HalfLength && !IsExitFree(*crossing)) {
+        LeaveJunction();
+        return crossing->entry - StopLine;
+    }
+    if (claimed || !isQueuing) {
+        std::vector<Vector3> way;
+        const float from = std::max(crossing->entry, here);
+        for (int i = 0; i <= RoundToInt((crossing->exit - from) / ProbeSpacing); i++)
+            way.push_back(route.At(from + static_cast<float>(i) * ProbeSpacing));
+        claimed = crossing;
+        RightOfWay::Current().Claim(*this, crossing->entryPlace, std::move(way));
+    }
+    return RightOfWay::Current().MayGo(*this) ? route.End() : crossing->entry - StopLine;
+}
+
+// Else it would stand in everybody's way. Whoever drives ahead of it will need room there too.
+bool TrafficCar::IsExitFree(const TrafficRoute::Crossing& crossing) const
+{
+    float end = crossing.exit + CarRoom;
+    const SceneObject* last = nullptr;
+    for (float mark = crossing.entry; mark < end; mark += ProbeSpacing) {
+        const SceneObject* obstacle = ObstacleAt(route.At(mark), Object());
+        if (!obstacle || obstacle == last || obstacle->GetComponent<Health>())
+            continue;
+        if (Stands(*obstacle))
+            return false;
+        last = obstacle;
+        end += CarRoom;
+    }
+    return true;
+}
+
+void TrafficCar::Honk()
+{
+    if (Clock::Time() < nextHonk)
+        return;
+    nextHonk = Clock::Time() + SecondsBetweenHonks;
+    car->CmdHorn(car->CarHornID, Object().Position() + Object().Forward() * HalfLength, Object().Rotation());
+}
+
+// Along the circle that leads to a point of the route a little ahead.
+void TrafficCar::Steer(float speed)
+{
+    const float lead = 4 + 0.25f * speed; // Metres.
+    const Vector3 goal = Object().ToLocal(WayAt(route.Progress() + lead)).Flat();
+    const float degrees = std::atan2(2 * Wheelbase * goal.x, goal.SquaredLength()) * RadiansToDegrees;
+    car->horizontalInput = std::clamp(degrees / car->maxSteerAngle, -1.0f, 1.0f);
+}
+
+void TrafficCar::Pace(float speed)
+{
+    // Per metre a second that it is too slow, or too fast.
+    constexpr float throttleRate = 0.3f;
+    constexpr float brakeRate = 0.12f;
+    constexpr float mostThrottle = 0.4f;
+    const float room = std::max(haltMark - route.Progress(), 0.0f);
+    const float wanted = std::min(speedLimit, std::sqrt(2 * Deceleration * room));
+    const bool halts = wanted < 1;
+    car->verticalInput = halts ? 0 : std::clamp((wanted - speed) * throttleRate, 0.0f, mostThrottle);
+    car->brakingForceInput = Clamp01((halts ? 1 + std::abs(speed) : speed - wanted) * brakeRate);
+    car->CmdSetBrakeLights(car->brakingForceInput > brakeRate / 4);
+}
+
+void DescribeTrafficCar(Engine::Types& types)
+{
+    types.Add<TrafficCar>("TrafficCar")
+        .Base<Component>()
+        .Field("cruisingSpeed", &TrafficCar::cruisingSpeed)
+        .Field("bendSpeed", &TrafficCar::bendSpeed)
+        .Field("enterZone", &TrafficCar::enterZone)
+        .Field("buttonVehicle", &TrafficCar::buttonVehicle)
+        .Field("figure", &TrafficCar::figure)
+        .Field("drivers", &TrafficCar::drivers)
+        .Operation("StopDriving", &TrafficCar::StopDriving);
+}

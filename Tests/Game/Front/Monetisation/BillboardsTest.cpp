@@ -1,0 +1,108 @@
+#include "Engine/Application/Application.h"
+#include "Engine/Render/Camera.h"
+#include "Game/Front/Monetisation/Billboards/GadsmeBinding.h"
+#include "Game/Front/Monetisation/Billboards/GadsmeCrossPromoObject.h"
+#include "Game/Front/Monetisation/Billboards/GadsmeSceneObject.h"
+#include "Game/Front/Monetisation/Billboards/MissionsAds.h"
+#include "Game/Front/Screens/Menus/SettingsWindow.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "ScreenWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+class Billboards : public testing::Test {
+protected:
+    ~Billboards() override { Engine::Application::OverrideOpenAddress({}); }
+
+    void Start(const std::string& values = {}, const std::string& liveVersion = "1.0.0")
+    {
+        TestFolders::Write(world.folders.content / "Core/RemoteValues.json",
+            R"({"CORE_CONFIG_DIFF": "",)" + values + "\"_GAME_VERSION_ON_STORE\": \"" + liveVersion + "\"}");
+        world.Start();
+        ASSERT_TRUE(world.RunUntil([] { return GadsmeBinding::Instance()->IsInitialized(); }));
+    }
+    GadsmeSceneObject& Board(Vector3 position = {0, 0, 60})
+    {
+        auto& board = *world.Spawn("Town/Street/Billboard", position).GetComponent<GadsmeSceneObject>();
+        world.RunFrames(3);
+        return board;
+    }
+    static DisplayAppEnumType TitleOn(const GadsmeSceneObject& board) { return board.crossPromoObject->DisplayApp(); }
+    static bool ShowsTitle(const GadsmeSceneObject& board)
+    {
+        return board.crossPromoObject->crossPromoContent->IsActiveInTree();
+    }
+
+    ScreenWorld world;
+};
+
+} // namespace
+
+TEST_F(Billboards, PromoteEachTitleOnceInARound)
+{
+    Start(
+        R"("GADSME_CROSSPROMO_ORDER": "ks_kiteseason;TW_Town;2;NONE;KS_KiteSeason;Elsewhere", "GADSME_USE_ALL_CROSSPROMO": "False",)");
+    world.ExpectProblem("[Vortle] [GadsmeBinding] Cross Promo order: There is no title \"Elsewhere\".");
+    const std::set firstRound{TitleOn(Board()), TitleOn(Board())};
+    EXPECT_EQ(firstRound, (std::set{DisplayAppEnumType::KS_KiteSeason, DisplayAppEnumType::TO_TileOrchard}));
+    EXPECT_TRUE(firstRound.contains(TitleOn(Board())));
+    EXPECT_TRUE(ShowsTitle(Board()));
+}
+
+TEST_F(Billboards, AreHiddenWhenSwitchedOff)
+{
+    Start(R"("GADSME_ENABLED": "false",)");
+    EXPECT_FALSE(Board().content->IsActive());
+}
+
+TEST_F(Billboards, AreHiddenInReview)
+{
+    Start({}, "0.9");
+    EXPECT_FALSE(Board().content->IsActive());
+}
+
+TEST_F(Billboards, TakeClicksThatReachThem)
+{
+    std::vector<std::string> opened;
+    Engine::Application::OverrideOpenAddress([&](const std::string& address) {
+        opened.push_back(address);
+        return true;
+    });
+    Start(R"("GADSME_FORCE_CLICABLE_ON_GAMEPLAY": "True",)");
+    // Beside the player, who stands in the middle of the picture.
+    constexpr Vector2 place(420, 480);
+    const Engine::Ray ray = Camera::Main()->ScreenRay(place);
+    Board(ray.origin + ray.direction * 15 - Vector3(0, 4.3f, 0));
+    const auto click = [&] {
+        world.Settle();
+        world.ClickAt(place);
+    };
+    auto& settings = world.Open<SettingsWindow>();
+    click();
+    EXPECT_TRUE(opened.empty());
+    settings.Hide();
+    click();
+    ASSERT_EQ(opened.size(), 1u);
+    EXPECT_NE(opened[0].find("c=gadsme_billboard"), std::string::npos);
+}
+
+TEST_F(Billboards, OneBelongsToTheMission)
+{
+    Start();
+    auto& row = SceneObject::Create("Row").AddComponent<MissionsAds>();
+    for (int i = 0; i < 5; ++i)
+        row.gadsmeAds.emplace_back(SceneObject::Create("Board"));
+    if (!MissionController::Ins)
+        SceneObject::Create("Missions").AddComponent<MissionController>();
+    MissionController::Ins->SetCurrentMission(2);
+    world.Run(2s);
+    for (std::size_t i = 0; i < row.gadsmeAds.size(); ++i)
+        EXPECT_EQ(row.gadsmeAds[i]->IsActive(), i == 2) << i;
+}

@@ -1,0 +1,307 @@
+#include "Game/Front/Screens/Play/GameplayWindow.h"
+
+#include "Engine/Application/Application.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
+#include "Engine/Canvas/Picture.h"
+#include "Engine/Render/Camera.h"
+#include "Game/Base/Economy/EquippedWeapons.h"
+#include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/Economy/Wallet.h"
+#include "Game/Front/Screens/Kit/EmptyWindow.h"
+#include "Game/Front/Screens/Play/GameplayUserInterface.h"
+#include "Game/Missions/Cargo/TransportingVehicleController.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/MissionTypes.h"
+#include "Game/Missions/Story/Mission.h"
+#include "Game/Town/Shell/Cameras/CameraManager.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/Character/ThirdPersonController.h"
+#include "Game/Town/Shell/World/GameManager.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Pads/HoldProgress.h"
+#include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
+#include "ScreenWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+using Engine::TouchPhase;
+
+namespace {
+
+// With the play screen up, and missions that do nothing by themselves.
+class PlayWorld : public ScreenWorld {
+public:
+    explicit PlayWorld(const std::string& title = "Brevantor")
+        : ScreenWorld(title)
+    {
+        Start();
+        window = Open<GameplayWindow>();
+        missions = SceneObject::Create("Missions").AddComponent<MissionController>();
+        missions->SetEnabled(false);
+        Run(0.5s);
+    }
+
+    SceneObject& Board(const char* machine)
+    {
+        SceneObject& vehicle = Spawn(std::string("Vehicles/Machines/") + machine, {8, 0.2f, 0});
+        RunFrames(2);
+        Player::Instance->SetInsideVehicle(*vehicle.GetComponent<VehicleDriver>());
+        return vehicle;
+    }
+
+    std::string Controls()
+    {
+        RunFrames(2);
+        std::string shown;
+        for (const char* name : {"Joystick", "Aim", "Punch", "Handcuffs", "GetOut", "Garage", "Weapons", "Characters"})
+            shown += Shows(std::string("GameplayWindow/") + name) ? std::string(name) + " " : "";
+        return shown;
+    }
+
+    Ref<GameplayWindow> window;
+    Ref<MissionController> missions;
+};
+
+} // namespace
+
+TEST(GameplayWindow, ControlsComeWithTheMissionsAndFitTheSituation)
+{
+    PlayWorld world;
+    EXPECT_EQ(world.Controls(), "Joystick ");
+    world.missions->SetCurrentMission(1);
+    EXPECT_EQ(world.Controls(), "Joystick Punch Weapons ");
+    world.missions->SetCurrentMission(2);
+    EquippedWeapons::SetEquipedGunName("pistol");
+    EXPECT_EQ(world.Controls(), "Joystick Aim Punch Handcuffs Garage Weapons Characters ");
+    Input::Press(MouseButton::Right);
+    EXPECT_EQ(world.Controls(), "Joystick Aim Garage Weapons ");
+    EXPECT_TRUE(world.Shows("Crosshair"));
+    Input::Release(MouseButton::Right);
+    world.Board("SkidSteer");
+    EXPECT_EQ(world.Controls(), "GetOut Garage ");
+    world.window->allowShowGetOUTButton = world.window->allowShowGarageButton = false;
+    EXPECT_EQ(world.Controls(), "");
+}
+
+TEST(GameplayWindow, AVehicleTitleKeepsThePlayerSeatedAndOutOfTheMenuUntilMissionTwo)
+{
+    PlayWorld world("Glenmorvy");
+    world.missions->SetCurrentMission(1);
+    world.Board("SkidSteer");
+    world.Run(1s);
+    world.Press(Key::G);
+    world.Press(Key::Tab);
+    EXPECT_TRUE(PlayerInteraction::PlayerInVehicle());
+    EXPECT_FALSE(GameManager::IsGamePaused());
+    world.missions->SetCurrentMission(2);
+    world.RunFrames(2);
+    world.Press(Key::G);
+    EXPECT_FALSE(PlayerInteraction::PlayerInVehicle());
+    EXPECT_TRUE(GameplayWindow::TutorialHandMovingOutVehicleButtonShowed());
+    world.Press(Key::Tab);
+    EXPECT_TRUE(GameManager::IsGamePaused());
+}
+
+TEST(GameplayWindow, HeldKeysActOnlyWhileTheirControlShowsAndNoWindowIsOpen)
+{
+    PlayWorld world;
+    const GameInput& input = *GameInput::Ins;
+    for (const Key key : {Key::Space, Key::W, Key::Q})
+        Input::Press(key);
+    Input::Press(MouseButton::Right);
+    world.RunFrames(2);
+    EXPECT_FALSE(input.isBeatButtonHold || input.aim);
+    EXPECT_TRUE(input.isMovingInput() && input.weaponWheel);
+    world.missions->SetCurrentMission(1);
+    world.RunFrames(3);
+    EXPECT_TRUE(input.isBeatButtonHold);
+    world.Open<EmptyWindow>();
+    EXPECT_FALSE(input.isBeatButtonHold || input.isMovingInput() || input.weaponWheel || Input::IsMouseCaptured());
+    world.Press(Key::Escape);
+    EXPECT_TRUE(world.Window<EmptyWindow>().IsVisible());
+}
+
+TEST(GameplayWindow, TheLowerPanelGoesWithTheFirstStepAndOffersUpgradesAfterAnAttempt)
+{
+    PlayWorld world;
+    const auto press = [&](Key key) {
+        world.Press(key);
+        world.Run(0.5s);
+    };
+    EXPECT_TRUE(world.Shows("GameplayWindow/Hub"));
+    EXPECT_FALSE(world.Shows("GameplayWindow/Upgrades"));
+    press(Key::W);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hub"));
+    MissionController::SetPlayerMissionsAttempts(1);
+    press(Key::Tab);
+    EXPECT_TRUE(world.Shows("GameplayWindow/Hub") && world.Shows("GameplayWindow/Upgrades"));
+
+    // What began to leave with the window must not finish leaving when that comes back.
+    world.Open<EmptyWindow>();
+    world.Open<GameplayWindow>();
+    world.Run(1s);
+    EXPECT_TRUE(world.Shows("GameplayWindow/Hub") && world.Shows("GameplayWindow/Upgrades"));
+    press(Key::Tab);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hub") || world.Shows("GameplayWindow/Upgrades"));
+}
+
+TEST(GameplayWindow, BackQuitsOnlyTwiceInARowOnTheLowerPanel)
+{
+    Engine::Application application({.isHeadless = true});
+    PlayWorld world;
+    world.Press(Key::Escape);
+    EXPECT_EQ(world.TextOf("Hub/Toast"), "Press BACK again to exit");
+    world.Run(2.5s);
+    EXPECT_FALSE(world.Shows("Hub/Toast"));
+    world.Press(Key::Escape);
+    world.Press(Key::W);
+    world.Run(0.3s);
+    world.Press(Key::Escape);
+    world.Press(Key::Escape);
+    EXPECT_TRUE(world.window->IsVisible());
+    world.Press(Key::Tab);
+    world.Press(Key::Escape);
+    EXPECT_FALSE(application.IsQuitting());
+    world.Run(1.5s);
+    world.Press(Key::Escape);
+    EXPECT_TRUE(application.IsQuitting());
+}
+
+TEST(GameplayWindow, TheMouseIsCapturedOnlyByADragThatBeganOnNoControl)
+{
+    PlayWorld world;
+    const auto drag = [&](Vector2 from) {
+        Input::MoveMouse(from);
+        Input::Press(MouseButton::Left);
+        world.RunFrames(2);
+        EXPECT_FALSE(Input::IsMouseCaptured());
+        Input::MoveMouseBy({40, 0});
+        world.RunFrames(2);
+        const bool wasCaptured = Input::IsMouseCaptured();
+        Input::Release(MouseButton::Left);
+        world.RunFrames(2);
+        EXPECT_FALSE(Input::IsMouseCaptured());
+        return wasCaptured;
+    };
+    EXPECT_FALSE(drag(ScreenWorld::MiddleOf(world.Find("Hub/Store"))));
+    EXPECT_TRUE(drag({640, 400}));
+}
+
+TEST(GameplayWindow, AClickReachesTheSignOverACarUnlessAControlLiesOverIt)
+{
+    PlayWorld world;
+    auto& sign = *world.Spawn("Vehicles/Cars/Hatchback", {2, 0, 2}).GetComponentInChildren<ButtonVehicle>(true);
+    world.Run(1s);
+    sign.ChangeState(ButtonVehicle::ButtonState::GetIn);
+    world.RunFrames(2);
+    const Vector3 onScreen = CameraManager::Ins->GetActiveCamera()->WorldToScreen(sign.getInButton->Position());
+    SceneObject& control = world.Find("GameplayWindow/Joystick");
+    control.GetComponent<LayoutRect>()->Fill();
+    world.ClickAt({onScreen.x, onScreen.y});
+    EXPECT_FALSE(ButtonVehicle::isTutorialHandShowed());
+    control.GetComponent<Picture>()->blocksPointer = false;
+    world.RunFrames(1);
+    world.ClickAt({onScreen.x, onScreen.y});
+    EXPECT_TRUE(world.RunUntil([&] { return world.Shows("Actions/Brake"); }));
+}
+
+TEST(GameplayWindow, OneFingerWalksWhileAnotherLooks)
+{
+    PlayWorld world;
+    const Vector2 stick = ScreenWorld::MiddleOf(world.Find("Joystick/Stick"));
+    Input::SetTouch(0, TouchPhase::Began, stick);
+    Input::SetTouch(1, TouchPhase::Began, {700, 400});
+    world.RunFrames(2);
+    Input::SetTouch(0, TouchPhase::Moved, stick + Vector2{0, 60});
+    Input::SetTouch(1, TouchPhase::Moved, {800, 400});
+    world.RunFrames(1);
+    EXPECT_GT(GameInput::Ins->lookDirection.x, 0);
+    world.Run(1s);
+    EXPECT_EQ(GameInput::Ins->moveDirection, Vector2(0, 1));
+    EXPECT_GT(Player::Instance->Object().Position().Flat().Length(), 3);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hub"));
+}
+
+TEST(GameplayWindow, TheWheelComesHalfASecondAfterBoardingAndDrives)
+{
+    PlayWorld world;
+    SceneObject& vehicle = world.Board("SkidSteer");
+    world.Run(0.3s);
+    world.Click("Actions/GetOut");
+    world.Run(1s);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Steering"));
+    Player::Instance->SetInsideVehicle(*vehicle.GetComponent<VehicleDriver>());
+    world.Run(0.6s);
+    const float before = vehicle.Position().z;
+    Input::SetTouch(0, TouchPhase::Began, ScreenWorld::MiddleOf(world.Find("Steering/Wheel")));
+    world.Run(2s);
+    EXPECT_GT(vehicle.Position().z, before + 1);
+}
+
+TEST(GameplayWindow, MoneyCountsUpToTheLastDigit)
+{
+    PlayWorld world;
+    Wallet::SetMoneyAmount(1000);
+    world.Run(0.2s);
+    const int onTheWay = std::stoi(world.TextOf("GameplayWindow/Money"));
+    EXPECT_TRUE(onTheWay > 100 && onTheWay < 900) << onTheWay;
+    Wallet::SetMoneyAmount(123456789);
+    world.Run(4s);
+    EXPECT_EQ(world.TextOf("GameplayWindow/Money"), "123456789");
+}
+
+TEST(GameplayWindow, ASecondPromptGetsItsOwnFifteenSeconds)
+{
+    PlayWorld world;
+    world.SetFrameSeconds(0.25);
+    world.window->ShowTutorialGirlPrompt("common.yes");
+    world.Run(10s);
+    world.window->ShowTutorialGirlPrompt("common.no");
+    world.Run(14s);
+    EXPECT_EQ(world.TextOf("GameplayWindow/Prompt"), "No");
+    world.Run(2s);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Prompt"));
+}
+
+TEST(GameplayUserInterface, ShowsTheJobAndTheLoadOfItsTruck)
+{
+    PlayWorld world;
+    auto& mission = SceneObject::Create("Haul").AddComponent<Mission>();
+    mission.missionDetails.missionType = MissionTypes::TransportRubble;
+    world.missions->missions = {mission};
+    world.Run(0.3s);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Progress"));
+    world.missions->SetMissionInitialized(true);
+    world.Run(0.3s);
+    EXPECT_EQ(world.TextOf("GameplayWindow/Progress"), "0%");
+    EXPECT_FALSE(world.Shows("GameplayWindow/Load"));
+    auto& hold = *world.Board("Tipper").GetComponent<TransportingVehicleController>();
+    hold.LoadCargo(CargoKinds::Rubble, hold.MaxCargoSize() * 0.999f);
+    world.Run(0.3s);
+    EXPECT_EQ(world.TextOf("GameplayWindow/Load"), "99%");
+}
+
+TEST(GameplayUserInterface, TheRingStandsOverThePlayerUnlessItIsHeldBack)
+{
+    PlayWorld world;
+    HoldProgress::Current().GetInVehicleProgressValue = 0.4f;
+    GameplayUserInterface::DisableProgressBar(1);
+    world.Run(0.9s);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hold"));
+    world.Run(0.2s);
+    EXPECT_TRUE(world.Shows("GameplayWindow/Hold"));
+    const Vector3 overHead = CameraManager::Ins->GetActiveCamera()->WorldToScreen({0, 2.7f, 0});
+    EXPECT_NEAR(world.Find("Hold/Ring").Position().y, overHead.y, 10);
+    EXPECT_EQ(world.Find("Hold/Ring").GetComponent<Picture>()->fillAmount, 0.4f);
+}
+
+TEST(UpgradeEffects, PlaysAtEveryRise)
+{
+    PlayWorld world;
+    const SceneObject& sign = world.Find("GameplayWindow/Upgraded");
+    const float rest = sign.Position().y;
+    UpgradeController::Instance->IncreaseUpgrade(3, 1);
+    world.Run(0.3s);
+    EXPECT_GT(sign.Position().y, rest + 20);
+}

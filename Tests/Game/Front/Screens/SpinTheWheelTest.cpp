@@ -1,0 +1,76 @@
+#include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/Economy/Wallet.h"
+#include "Game/Front/Screens/Stores/StoreWindow.h"
+#include "Game/Front/Screens/Wheel/SpinTheWheelWindow.h"
+#include "Game/Front/Screens/Wheel/WheelSpinner.h"
+#include "ScreenWorld.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// All that a prize can raise, by the name of its segment without the number; upgrades with it.
+std::map<std::string, int> Possessions()
+{
+    UpgradeController& upgrades = *UpgradeController::Instance;
+    return {{"Money", Wallet::MoneyAmount()}, {"Gems", Wallet::RedDiamondsAmount()},
+        {"Tickets", Wallet::TicketsAmount()}, {"Upgrade1", upgrades.GetUpgradeLevel("engine")},
+        {"Upgrade2", upgrades.GetUpgradeLevel("loadout")}, {"Upgrade3", upgrades.GetUpgradeLevel("earnings")}};
+}
+
+} // namespace
+
+TEST(SpinTheWheel, PaysWhatStandsUnderThePointer)
+{
+    ScreenWorld world;
+    world.Start();
+    auto& window = world.Open<SpinTheWheelWindow>();
+    window.wheelSpinner->spinDuration = 0.1f;
+    std::set<std::string> won;
+    for (int spin = 0; spin < 100 && won.size() < window.rewards.size(); spin++) {
+        Wallet::SetRedDiamondsAmount(5);
+        auto expected = Possessions();
+        expected["Gems"] = 0;
+        world.Press(Key::Return);
+        world.Run(0.2s);
+        const SceneObject& highest =
+            *std::ranges::max(window.rewardItems, {}, [](const auto& item) { return ScreenWorld::MiddleOf(*item).y; });
+        const std::string name = highest.Parent()->Name();
+        const std::string amount = world.TextOf("SpinTheWheelWindow/" + name);
+        expected[expected.contains(name) ? name : name.substr(0, name.size() - 1)] += std::stoi(amount);
+        ASSERT_EQ(Possessions(), expected) << name;
+        ASSERT_EQ(world.TextOf("SpinTheWheelWindow/Popup/Place"), amount);
+        won.insert(name);
+    }
+    EXPECT_EQ(won.size(), window.rewards.size());
+    world.Run(4.5s);
+    EXPECT_FALSE(world.Shows("SpinTheWheelWindow/Popup"));
+}
+
+TEST(SpinTheWheel, ChargesOnlyForASpinAndPaysAlsoWhenClosed)
+{
+    ScreenWorld world;
+    world.Start();
+    Wallet::SetRedDiamondsAmount(14);
+    auto& window = world.Open<SpinTheWheelWindow>();
+    std::ranges::fill(window.rewards, SpinTheWheelWindow::RewardType::Tickets1);
+    world.Click("SpinTheWheelWindow/Spin");
+    world.Click("SpinTheWheelWindow/Spin");
+    EXPECT_EQ(Wallet::RedDiamondsAmount(), 9);
+    world.Press(Key::Escape);
+    world.Run(9s);
+    EXPECT_EQ(Wallet::TicketsAmount(), 2);
+
+    Wallet::SetRedDiamondsAmount(4);
+    world.Open<SpinTheWheelWindow>();
+    world.Click("SpinTheWheelWindow/Spin");
+    EXPECT_EQ(Wallet::RedDiamondsAmount(), 4);
+    EXPECT_FALSE(window.wheelSpinner->IsSpinning());
+    EXPECT_TRUE(world.Window<StoreWindow>().IsVisible());
+}

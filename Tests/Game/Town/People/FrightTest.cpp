@@ -1,0 +1,51 @@
+#include "Engine/Navigation/NavigationAgent.h"
+#include "Engine/Physics/Colliders/SphereCollider.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/People/PlayerAiSensor.h"
+#include "GameWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+TEST(Fright, HandsStayUpUntilSheMayRun)
+{
+    GameWorld world("SmallGame");
+    world.Run(2s);
+    SceneObject& greta = *Engine::Scenes::FindObject("Greta");
+    auto& brain = *greta.GetComponent<PlayerAI>();
+    const SceneObject& hand = *greta.Find("Hips/Spine/Chest/LeftArm/LeftForearm/LeftHand");
+    brain.HasHandsUp = true;
+    world.RunFrames(2);
+    const Vector3 place = greta.Position();
+    world.Run(10s);
+    EXPECT_LT(Distance(greta.Position(), place), 0.1f);
+    EXPECT_GT(hand.Position().y, 1.5f);
+
+    brain.EndHandsUp();
+    world.Run(2.9s);
+    EXPECT_LT(hand.Position().y, 1.4f);
+    EXPECT_EQ(greta.GetComponent<NavigationAgent>()->speed, 6) << "She has passed a waypoint by now.";
+    EXPECT_TRUE(brain.isfearful());
+    world.Run(28s);
+    EXPECT_FALSE(brain.isfearful());
+}
+
+TEST(Fright, SensorNotesThePlayerButNoBot)
+{
+    GameWorld world("FlatGround");
+    SceneObject& bot = world.Spawn("Characters/Pedestrian");
+    world.Spawn("Characters/Pedestrian", {1, 0, 0});
+    world.RunFrames(2);
+    SceneObject& around = SceneObject::Create("Around");
+    auto& sphere = around.AddComponent<Engine::SphereCollider>();
+    sphere.SetTrigger(true);
+    sphere.SetRadius(3);
+    auto& sensor = around.AddComponent<PlayerAiSensor>();
+    sensor.playerAi = bot.GetComponent<PlayerAI>();
+    world.RunFrames(5);
+    EXPECT_FALSE(sensor.currentPlayer);
+    SceneObject& player = world.Spawn("Characters/Player", {0, 0, 2});
+    world.RunFrames(5);
+    EXPECT_EQ(sensor.currentPlayer, &player);
+}

@@ -1,0 +1,136 @@
+#include "Engine/Input/Input.h"
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Render/Camera.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Town/Shell/Cameras/CameraAvoidance.h"
+#include "Game/Town/Shell/Cameras/CameraFollow.h"
+#include "GameWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// Backs into whatever is there and looks about, from many places.
+void ExpectFreeCamera(const char* ground, Vector2 least, Vector2 most, int places)
+{
+    GameWorld world;
+    world.Spawn(ground);
+    world.Spawn("Samples/Stage");
+    world.Run(0.6s);
+    SceneObject& body = Player::Instance->Object();
+    const LayerMask solid = LayerMask::Of({Engine::Layers::Default});
+    for (int place = 0; place < places;) {
+        const Vector3 start{Random::Range(least.x, most.x), 0.2f, Random::Range(least.y, most.y)};
+        const Vector3 chest = start + Vector3::Up() * 1.1f;
+        if (Physics::CheckSphere(chest, 1, solid, Engine::Triggers::Ignore)
+            || !Physics::CheckSphere(chest + Vector3::Up() * 2, 3, solid, Engine::Triggers::Ignore))
+            continue;
+        place++;
+        body.SetPose(start, Quaternion::Euler(0, Random::Range(0.0f, 360.0f), 0));
+        for (int frame = 0; frame < 150; frame++) {
+            GameInput::Ins->ChangelMoveInput({0, frame < 80 ? -1.0f : 0});
+            GameInput::Ins->ChangeFullScreenLookInput(
+                frame < 80 ? Vector2() : Vector2{170, place % 2 ? 40.0f : -40.0f});
+            world.RunFrames(1);
+            const Vector3 eye = Camera::Main()->Object().Position();
+            const auto touched = Physics::OverlapSphere(eye, 0.02f, solid, Engine::Triggers::Ignore);
+            ASSERT_TRUE(frame < 20 || touched.empty()) << touched.front()->Object().Path() << " from place " << place;
+            ASSERT_TRUE(frame < 20 || Distance(eye, body.ToWorld({0, 1.62f, 0})) > 0.5f)
+                << "In the head, at " << eye.x << ", " << eye.y << ", " << eye.z;
+            ASSERT_GT(eye.y, std::min(body.Position().y, 0.0f)) << place;
+        }
+    }
+}
+
+} // namespace
+
+TEST(PlayerCamera, IsNeverInAHeadAWallOrTheGround)
+{
+    ExpectFreeCamera("Grounds/Town", {-99, -75}, {199, 89}, 150);
+    ExpectFreeCamera("Grounds/Quarry", {-79, -49}, {79, 49}, 50);
+}
+
+TEST(PlayerCamera, RisesAtAWallAndStaysOutOfCrowns)
+{
+    GameWorld world("FlatGround");
+    world.Spawn("Town/Buildings/Townhouse", {0, 0, -9});
+    world.Spawn("Town/Plants/Maple", {30.5f, 0, -5});
+    world.Spawn("Samples/Stage");
+    world.Run(0.6s);
+    SceneObject& body = Player::Instance->Object();
+    const SceneObject& eye = Camera::Main()->Object();
+    GameInput::Ins->ChangelMoveInput({0, -1});
+    world.Run(3s);
+    EXPECT_GT(Distance(eye.Position(), body.ToWorld({0, 1.5f, 0})), 0.75f);
+    EXPECT_GT(eye.Position().z, body.Position().z - 0.3f);
+
+    GameInput::Ins->ChangelMoveInput({});
+    body.SetPosition({30, 0, 0});
+    world.Run(2s);
+    EXPECT_NEAR(eye.Position().z, -3.5f, 0.8f);
+}
+
+TEST(PlayerCamera, FollowsAFlickOfTheMouseAtOnce)
+{
+    GameWorld world("SmallGame");
+    world.Run(2s);
+    const float before = Camera::Main()->Object().EulerAngles().y;
+    Input::Press(MouseButton::Left);
+    world.RunFrames(2);
+    for (int frame = 0; frame < 4; frame++) {
+        Input::MoveMouseBy({250, 0});
+        world.RunFrames(1);
+    }
+    EXPECT_NEAR(Engine::DeltaAngle(before, Camera::Main()->Object().EulerAngles().y), 150, 2);
+    Input::Release(MouseButton::Left);
+}
+
+TEST(ChaseCamera, StaysBeforeARoof)
+{
+    GameWorld world("FlatGround");
+    world.Spawn("Town/Buildings/Cottage", {0, 0, -9});
+    auto& chase = SceneObject::Create("Chase").AddComponent<CameraFollow>();
+    chase.walls = LayerMask::Of({Engine::Layers::Default, GameLayers::StopsCamera});
+    SceneObject& car = SceneObject::Create("Car");
+    car.SetPosition({0, 2, 0});
+    chase.SetTarget(&car);
+    chase.distance = 9;
+    chase.height = 5;
+    chase.Object().SetPosition({0, 7, -9});
+    world.Run(2s);
+    EXPECT_GT(chase.Object().Position().z, -6.5f);
+}
+
+TEST(CameraAvoidance, EasesTheHeightThatACarHasSet)
+{
+    GameWorld world;
+    SceneObject& camera = SceneObject::Create("Chase");
+    auto& chase = camera.AddComponent<CameraFollow>();
+    camera.AddComponent<CameraAvoidance>();
+    world.RunFrames(2);
+    chase.height = 4;
+    world.RunFrames(1);
+    EXPECT_NEAR(chase.height, 4, 0.2f);
+    world.Run(3s);
+    EXPECT_NEAR(chase.height, 9, 0.1f);
+}
+
+TEST(ChaseCamera, ComesRoundAlikeAtAnyFrameRate)
+{
+    for (const double framesASecond : {30, 60, 144}) {
+        GameWorld world;
+        world.SetFrameSeconds(1 / framesASecond);
+        auto& chase = SceneObject::Create("Chase").AddComponent<CameraFollow>();
+        SceneObject& car = SceneObject::Create("Car");
+        chase.SetTarget(&car);
+        world.Run(2s);
+        car.SetRotation(Quaternion::Euler(0, 90, 0));
+        world.Run(0.5s);
+        EXPECT_NEAR(chase.Object().EulerAngles().y, 64, 4) << framesASecond;
+        world.Run(1.5s);
+        EXPECT_NEAR(chase.Object().EulerAngles().y, 90, 2) << framesASecond;
+    }
+}

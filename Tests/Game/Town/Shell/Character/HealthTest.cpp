@@ -1,0 +1,82 @@
+#include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "GameWorld.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+using Type = PlayerAI::BotTypeEnum;
+
+TEST(Health, EachKindOfAttackHasItsConsequence)
+{
+    struct Case {
+        AttackType attack;
+        float damage;
+        bool isDead;
+        bool isKnockedOver;
+        Type becomes;
+    };
+    for (const auto& [attack, damage, isDead, isKnockedOver, becomes] :
+        {Case{AttackType::Gun, 30, false, false, Type::Pedestrian},
+            {AttackType::Gun, 100, true, false, Type::Pedestrian}, {AttackType::Car, 30, false, true, Type::Pedestrian},
+            {AttackType::Car, 500, true, false, Type::Pedestrian}, {AttackType::MMA, 30, false, false, Type::Boxer},
+            {AttackType::Rockets, 100, true, false, Type::Pedestrian}}) {
+        GameWorld world("FlatGround");
+        world.Spawn("Characters/Player", {5, 0, 0}).GetComponent<Health>()->UpdateHealth(100);
+        SceneObject& body = world.Spawn("Characters/Pedestrian");
+        auto& health = *body.GetComponent<Health>();
+        world.RunFrames(5);
+        health.TakeDamage(damage, attack, {}, true);
+        EXPECT_EQ(health.isDeath, isDead) << int(attack);
+        EXPECT_EQ(health.isKnockedOver, isKnockedOver) << int(attack);
+        EXPECT_EQ(body.GetComponent<PlayerAI>()->botType, becomes) << int(attack);
+        // The dead stay where they fell, the others stand up again.
+        world.Run(12s);
+        EXPECT_EQ(health.IsUnconscious(), isDead) << int(attack);
+        EXPECT_GT(body.Find("Hips")->Position().y, -0.05f) << int(attack);
+    }
+}
+
+TEST(Health, ReturnsAfterFiveQuietSeconds)
+{
+    GameWorld world("FlatGround");
+    auto& health = *world.Spawn("Characters/Player").GetComponent<Health>();
+    health.UpdateHealth(100);
+    world.RunFrames(2);
+    health.TakeDamage(10, AttackType::Gun, {}, false);
+    world.Run(4.9s);
+    EXPECT_EQ(health.currentHealth, 90);
+    world.Run(5.1s);
+    EXPECT_NEAR(health.currentHealth, 95, 0.1f);
+    world.Run(10s);
+    EXPECT_EQ(health.currentHealth, 100);
+}
+
+TEST(Health, LimpBodyLiesInOnePieceAndTripsNobody)
+{
+    GameWorld world("FlatGround");
+    SceneObject& body = world.Spawn("Characters/Pedestrian");
+    world.RunFrames(5);
+    body.GetComponent<Health>()->NPCDie();
+    world.Run(4s);
+    for (const char* joint : {"Hips", "Hips/Spine/Chest/Head", "Hips/LeftThigh/LeftShin"})
+        EXPECT_NEAR(body.Find(joint)->Position().y, 0.2f, 0.2f) << joint;
+    EXPECT_NEAR(body.Find("Hips/LeftThigh/LeftShin")->LocalPosition().y, -0.42f, 0.02f);
+
+    SceneObject& player = world.Spawn("Characters/Player", body.Find("Hips")->Position().Flat() + Vector3::Up());
+    world.Run(1s);
+    EXPECT_NEAR(player.Position().y, 0, 0.05f);
+}
+
+TEST(Health, HitBendsTheBodyForAMoment)
+{
+    GameWorld world("FlatGround");
+    SceneObject& body = world.Spawn("Characters/Boxer");
+    const SceneObject& head = *body.Find("Hips/Spine/Chest/Head");
+    world.RunFrames(5);
+    body.GetComponent<Health>()->TakeDamage(1, AttackType::Gun, {}, true);
+    world.RunFrames(3);
+    EXPECT_LT(head.Position().z, -0.05f);
+    world.Run(0.5s);
+    EXPECT_NEAR(head.Position().z, 0, 0.04f);
+}
