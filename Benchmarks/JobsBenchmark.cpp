@@ -1,7 +1,7 @@
 #include "DrivingKeys.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "GameWorld.h"
 
 #include <benchmark/benchmark.h>

@@ -40,16 +40,26 @@ halvern_common_headers(CommonHeaders ${common_headers})
 halvern_common_headers(TestHeaders ${common_headers} <gtest/gtest.h>)
 
 # halvern_module(Core USES Engine): a library of all sources below this folder. Its includes are written from the
-# project's root ("Core/Log.h"), and only those of the modules it uses can be reached. A Main.cpp is left to the program
-# that links the library.
+# project's root ("Core/Log.h"), and only those of the modules it uses can be reached. A module inside another folder
+# says where it lies: FOLDER Game/Town. Not among the sources are those of modules inside this one, and a Main.cpp, which
+# is left to the program that links the library.
 function(halvern_module name)
-    cmake_parse_arguments(MODULE "" "" "USES;PRIVATE" ${ARGN})
+    cmake_parse_arguments(MODULE "" "FOLDER" "USES;PRIVATE" ${ARGN})
+    if(NOT MODULE_FOLDER)
+        set(MODULE_FOLDER ${name})
+    endif()
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS *.cpp *.h)
     list(FILTER sources EXCLUDE REGEX "/Main\\.cpp$")
+    file(GLOB inner CONFIGURE_DEPENDS */CMakeLists.txt)
+    foreach(file ${inner})
+        cmake_path(GET file PARENT_PATH folder)
+        list(FILTER sources EXCLUDE REGEX "^${folder}/")
+    endforeach()
     add_library(${name} STATIC ${sources})
     set(include ${CMAKE_BINARY_DIR}/Include/${name})
-    file(MAKE_DIRECTORY ${include})
-    file(CREATE_LINK ${CMAKE_CURRENT_SOURCE_DIR} ${include}/${name} SYMBOLIC)
+    cmake_path(GET MODULE_FOLDER PARENT_PATH parent)
+    file(MAKE_DIRECTORY ${include}/${parent})
+    file(CREATE_LINK ${CMAKE_CURRENT_SOURCE_DIR} ${include}/${MODULE_FOLDER} SYMBOLIC)
     target_include_directories(${name} PUBLIC ${include})
     target_link_libraries(${name} PUBLIC Settings ${MODULE_USES} PRIVATE ${MODULE_PRIVATE})
     halvern_use_common_headers(${name} CommonHeaders)

@@ -9,13 +9,8 @@ void DescribeGame(Engine::Types& types)
 {
     types.SetModule("Game");
     NameGameLayers();
-    DESCRIBE(Economy);
-    DESCRIBE(Shell);
-    DESCRIBE(People);
+    DESCRIBE(GameBase);
     DESCRIBE(Town);
-    DESCRIBE(Vehicles);
     DESCRIBE(Missions);
-    DESCRIBE(Monetisation);
-    DESCRIBE(Screens);
-    DESCRIBE(Multiplayer);
+    DESCRIBE(Front);
 }

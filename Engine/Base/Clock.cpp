@@ -12,6 +12,7 @@ float Clock::frameTime = 0;
 float Clock::unscaledFrameTime = 0;
 float Clock::smoothFrameTime = 0;
 float Clock::timeScale = 1;
+Holdable Clock::standstill;
 int Clock::frameCount = 0;
 bool Clock::inPhysics = false;
 
@@ -34,6 +35,7 @@ void Clock::Reset()
     time = realTime = physicsTime = 0;
     frameTime = unscaledFrameTime = smoothFrameTime = 0;
     timeScale = 1;
+    standstill.Free();
     frameCount = 0;
     inPhysics = false;
 }
@@ -41,9 +43,9 @@ void Clock::Reset()
 void Clock::BeginFrame(double realSeconds)
 {
     unscaledFrameTime = static_cast<float>(realSeconds);
-    frameTime = unscaledFrameTime * timeScale;
+    frameTime = unscaledFrameTime * TimeScale();
     smoothFrameTime = smoothFrameTime == 0 ? frameTime : smoothFrameTime * 0.8f + frameTime * 0.2f;
-    time += realSeconds * timeScale;
+    time += realSeconds * TimeScale();
     realTime += realSeconds;
     frameCount++;
 }

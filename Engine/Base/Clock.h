@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Engine/Base/Hold.h"
+
 #include <memory>
 
 namespace Engine {
@@ -50,9 +52,10 @@ public:
     static float SmoothFrameTime() { return smoothFrameTime; }
     static int FrameCount() { return frameCount; }
 
-    static float TimeScale() { return timeScale; }
-    // Below 0 counts as 0.
+    // 0 while anybody holds the time. A scale that is set meanwhile counts afterwards; below 0 counts as 0.
+    static float TimeScale() { return standstill.IsHeld() ? 0 : timeScale; }
     static void SetTimeScale(float scale);
+    static Holdable& Standstill() { return standstill; }
 
 private:
     friend class World;
@@ -68,6 +71,7 @@ private:
     static float unscaledFrameTime;
     static float smoothFrameTime;
     static float timeScale;
+    static Holdable standstill;
     static int frameCount;
     static bool inPhysics;
 };

@@ -114,6 +114,10 @@ void Mixer::AdvanceVoices(Advance advance)
 
 void Mixer::EndFrame()
 {
+    {
+        const auto guard = Lock();
+        isSilent = silence.IsHeld();
+    }
     if (!device && !World::Current().IsPaused()) {
         unmixed += static_cast<double>(Clock::UnscaledFrameTime()) * Rate;
         const double count = std::floor(unmixed + 0.01); // A frame time of 0.02 is a little less than that.
@@ -143,11 +147,12 @@ void Mixer::Mix(std::span<float> target)
 void Mixer::Limit(std::span<float> target)
 {
     constexpr float Recovery = 2.0f / Rate; // From half of the level to all of it in a quarter of a second.
+    const float loudness = isSilent ? 0 : volume;
     for (std::size_t i = 0; i < target.size(); i += 2) {
-        const float peak = volume * std::max(std::abs(target[i]), std::abs(target[i + 1]));
+        const float peak = loudness * std::max(std::abs(target[i]), std::abs(target[i + 1]));
         limiterGain = std::min(limiterGain + Recovery, 1 / std::max(peak, 1.0f));
-        target[i] *= volume * limiterGain;
-        target[i + 1] *= volume * limiterGain;
+        target[i] *= loudness * limiterGain;
+        target[i + 1] *= loudness * limiterGain;
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Event.h"
+#include "Engine/Base/Hold.h"
 #include "Engine/Sound/Voice.h"
 
 #include <cstdint>
@@ -24,9 +25,10 @@ public:
     ~Mixer();
     static Mixer& Current();
 
-    // Of all that is heard, 0 to 1.
-    float Volume() const { return volume; }
+    // Of all that is heard, 0 to 1; 0 while anybody holds the silence. What is set meanwhile counts afterwards.
+    float Volume() const { return silence.IsHeld() ? 0 : volume; }
     void SetVolume(float value);
+    Holdable& Silence() { return silence; }
 
     // While the listener pauses, all sounds rest but those whose source ignores it.
     bool IsListenerPaused() const { return isListenerPaused; }
@@ -55,6 +57,8 @@ private:
     std::mutex lock;
     std::vector<std::shared_ptr<Voice>> voices;
     float volume = 1;
+    Holdable silence;
+    bool isSilent = false; // For the mixing thread.
     float limiterGain = 1;
     bool isListenerPaused = false;
     std::uint32_t device = 0; // None: advances with the frames.

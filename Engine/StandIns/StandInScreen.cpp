@@ -59,26 +59,6 @@ public:
         return nullptr;
     }
 
-    void Pause()
-    {
-        if (pausing++ == 0)
-            timeScale = Clock::TimeScale();
-        Clock::SetTimeScale(0);
-    }
-    // What others set meanwhile holds once the screens have gone.
-    void StayPaused()
-    {
-        if (pausing == 0 || Clock::TimeScale() == 0)
-            return;
-        timeScale = Clock::TimeScale();
-        Clock::SetTimeScale(0);
-    }
-    void Resume()
-    {
-        if (--pausing == 0 && Clock::TimeScale() == 0)
-            Clock::SetTimeScale(timeScale);
-    }
-
     std::vector<Ref<StandInScreen>> screens; // The latest is on top.
 
 private:
@@ -89,7 +69,6 @@ private:
         std::erase_if(screens, [](const Ref<StandInScreen>& screen) { return !screen; });
         if (screens.empty())
             return;
-        StayPaused();
         const bool coversGame = Topmost();
         if (!Input::IsMouseCaptured()) {
             if (Input::WasPressed(MouseButton::Left))
@@ -138,8 +117,6 @@ private:
     }
 
     std::map<int, Ref<SceneObject>> pressed; // By the mouse and each finger.
-    int pausing = 0;
-    float timeScale = 1;
     Subscription reading;
 };
 
@@ -159,7 +136,7 @@ StandInScreen& StandInScreen::Show(StandInRequest request, std::function<void(co
     if (isWhole)
         Input::CaptureMouse(false);
     if (screen.request.pausesGame)
-        StandInRoom::Current().Pause();
+        screen.time.Take(Clock::Standstill());
     return screen;
 }
 
@@ -172,12 +149,6 @@ void StandInScreen::Close()
 {
     Object().SetActive(false);
     Destroy(&Object());
-}
-
-void StandInScreen::OnDisabled()
-{
-    if (std::exchange(request.pausesGame, false))
-        StandInRoom::Current().Resume();
 }
 
 void StandInScreen::Answer(int button)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Base/Hold.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Render/Texture.h"
 
@@ -79,7 +80,7 @@ public:
     Ref<SceneObject> closingMark; // The countdown, then a cross.
 
     void OnUpdate() override;
-    void OnDisabled() override;
+    void OnDisabled() override { time.LetGo(); }
 
 private:
     friend class StandInRoom;
@@ -96,6 +97,7 @@ private:
     StandInRequest request;
     std::function<void(const StandInAnswer&)> answered;
     double countdownEnd = 0; // Real time.
+    Hold time;
     std::unique_ptr<Texture> shownPicture;
 };
 

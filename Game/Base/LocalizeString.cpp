@@ -3,7 +3,7 @@
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/ILocalizationService.h"
 #include "Game/Base/Names.h"
-#include "Game/Front/Screens/Localization/ShareKeys.h"
+#include "Game/Base/ShareKeys.h"
 #include "UI/Localization/CompositeFormat.h"
 
 #include <algorithm>

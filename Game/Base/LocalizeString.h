@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Front/Screens/Localization/LocalizeKeys.h"
+#include "Game/Base/LocalizeKeys.h"
 
 #include <string>
 #include <vector>

@@ -2,6 +2,8 @@
 
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAudioService.h"
+#include "Engine/Objects/Resources.h"
+#include "Engine/Sound/AudioClip.h"
 
 #include <string>
 
@@ -17,4 +19,14 @@ void PlayButtonClick()
 {
     if (const Halvern::Audio::IAudioService* audio = Core::Audio())
         audio->PredefinedSounds().ButtonClick().Play();
+}
+
+Routine ReadSounds()
+{
+    for (const char* extension : {".ogg", ".flac"}) {
+        for (const std::string& path : Resources::List("Sounds", extension)) {
+            Resources::Load<AudioClip>(path);
+            co_await NextFrame();
+        }
+    }
 }

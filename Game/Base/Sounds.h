@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Core/Services/Interfaces/ICoreAudioSource.h"
+#include "Game/Base/Names.h"
 
 #include <string_view>
 
@@ -11,3 +12,6 @@ using Halvern::Audio::SoundHandle;
 SoundHandle PlaySound(std::string_view key, Engine::SceneObject* at = nullptr);
 
 void PlayButtonClick();
+
+// Reads all sounds ahead, one a frame: reading one when it is first played would make the game stutter.
+Routine ReadSounds();

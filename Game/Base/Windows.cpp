@@ -17,10 +17,22 @@ void ShowWindow(const std::string& key)
         window->Show();
 }
 
+void HideWindow(const std::string& key)
+{
+    if (Halvern::UI::IWindow* window = FindWindow(key))
+        window->Hide();
+}
+
 bool IsWindowHidden(const std::string& key)
 {
     const Halvern::UI::IWindow* window = FindWindow(key);
     return !window || window->IsHidden();
+}
+
+bool IsWindowFocused(const std::string& key)
+{
+    const auto* window = dynamic_cast<const Halvern::UI::IFocusable*>(FindWindow(key));
+    return window && window->IsFocused();
 }
 
 bool PassBackRequestToTopHud()

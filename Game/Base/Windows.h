@@ -45,6 +45,10 @@ void KeepAbove(Upper& window)
 // For code that only shows these, or asks whether a title has them.
 namespace WindowKeys {
 
+inline constexpr const char* Loading = "Loading Window";
+inline constexpr const char* Empty = "Empty Window";
+inline constexpr const char* Gameplay = "Gameplay Window";
+inline constexpr const char* Phone = "Phone HUD";
 inline constexpr const char* ChooseCharacter = "Choose Character Window";
 inline constexpr const char* MainMenu = "Main Menu Window";
 inline constexpr const char* Store = "Store Window";
@@ -59,7 +63,9 @@ inline constexpr const char* Language = "Language Window";
 // None as above.
 Halvern::UI::IWindow* FindWindow(const std::string& key);
 void ShowWindow(const std::string& key);
+void HideWindow(const std::string& key);
 bool IsWindowHidden(const std::string& key);
+bool IsWindowFocused(const std::string& key);
 
 // Heads-up displays never have the focus, so the window that has it calls this first. False when no visible one is an
 // IBackRequestHandler.

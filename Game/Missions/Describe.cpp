@@ -7,14 +7,11 @@ void DescribeMissions(Engine::Types& types)
     DESCRIBE(MissionsCargo);
     DESCRIBE(MissionsConstruction);
     DESCRIBE(MissionsDemolition);
-    DESCRIBE(MissionsFights);
     DESCRIBE(MissionsGeneric);
     DESCRIBE(MissionsGround);
     DESCRIBE(MissionsHints);
-    DESCRIBE(MissionsMovingParts);
     DESCRIBE(MissionsRaces);
     DESCRIBE(MissionsStory);
     DESCRIBE(PracticeYard);
     DESCRIBE(MissionsTriggers);
-    DESCRIBE(MissionsTutorials);
 }

@@ -8,7 +8,6 @@
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Story/Mission.h"
 #include "Game/Town/Grounds/Building.h"
-#include "Game/Town/Grounds/Buildings/BuildingMeshes.h"
 #include "Game/Town/Shell/Character/Player.h"
 
 #include <fmt/chrono.h>
@@ -25,13 +24,13 @@ constexpr const char* IsMissionInitializedKey = "IsMissionInitialized";
 constexpr const char* AnyMissionWasActivatedKey = "AnyMissionWasActivated";
 constexpr const char* MissionSaveKey = "MissionSave";
 constexpr const char* MissionStartTimeKey = "MissionStartTime";
-constexpr const char* AttemptsKey = "player_missions_attempts";
 constexpr const char* CompletedAmountKey = "missions_completed_amount";
 constexpr const char* IsBonusMissionActiveKey = "IsBonusMissionActive";
 constexpr const char* BonusMissionCounterKey = "BonusMissionCounter";
 
 struct Shared {
     Event<int> missionActivated;
+    Event<> missionWanted;
 };
 
 StoredFlag Flag(std::string key)
@@ -64,6 +63,11 @@ Event<int>& MissionController::OnMissionActivatedEvent()
     return World::Current().Room<Shared>().missionActivated;
 }
 
+Event<>& MissionController::OnMissionWantedEvent()
+{
+    return World::Current().Room<Shared>().missionWanted;
+}
+
 bool MissionController::IsNextLevel()
 {
     return Ins && Ins->level > 0;
@@ -73,16 +77,6 @@ bool MissionController::IsJobLive(std::string_view missionType)
 {
     const MissionDetails* details = Ins && Ins->IsMissionInitialized() ? Ins->GetCurrentMissionDetails() : nullptr;
     return details && details->missionType == missionType;
-}
-
-int MissionController::PlayerMissionsAttempts()
-{
-    return Preferences::GetInt(AttemptsKey);
-}
-
-void MissionController::SetPlayerMissionsAttempts(int value)
-{
-    Preferences::SetInt(AttemptsKey, value);
 }
 
 int MissionController::MissionsCompletedAmount()
@@ -153,13 +147,29 @@ std::string MissionController::MissionStartTime() const
 void MissionController::OnWake()
 {
     Ins = this;
+    IMissions::Ins = this;
+    Listen(MissionOutcome::Current().Counted, [this](bool won) {
+        if (won && Ins == this)
+            MissionCompleted();
+    });
     // While the world loads, and not in the frame in which such a job begins.
     for (const Ref<MissionGenericBase>& mission : genericMissions) {
         if (!mission)
             continue;
         for (const Building* building : mission->Object().GetComponentsInChildren<Building>(true))
-            BuildingMeshes::Of(*building);
+            building->BeReady();
     }
+}
+
+Routine MissionController::Resume()
+{
+    co_await EndOfFrame();
+    co_await EndOfFrame();
+    OnStartTryLoadMissionSave();
+    if (IsMissionInitialized())
+        ActiveCurrentMissionAssets();
+    else
+        OnMissionWantedEvent().Raise();
 }
 
 void MissionController::OnDestroyed()
@@ -345,7 +355,6 @@ void MissionController::MissionCompleted()
     AllNormalMissionsCompleted() ? CompleteGenericMission() : CompleteStoryOrBonusMission();
     CountUp(CompletedAmountKey);
     Achievements::IncreaseAchievement("detective", 1);
-    afterCompletedMission = true;
 }
 
 void MissionController::CompleteGenericMission()
@@ -391,7 +400,6 @@ void DescribeMissionController(Engine::Types& types)
         .Field("genericMissions", &MissionController::genericMissions)
         .Field("bonusMissions", &MissionController::bonusMissions)
         .Field("level", &MissionController::level)
-        .Operation("ShowHideMission", &MissionController::ShowHideMission)
         .Operation("ActivateMission", &MissionController::ActivateMission)
         .Operation("ActiveCurrentMissionAssets", &MissionController::ActiveCurrentMissionAssets);
 }

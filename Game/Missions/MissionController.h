@@ -1,6 +1,7 @@
 #pragma once
 
-#include "Game/Base/Names.h"
+#include "Game/Base/IMissions.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Missions/MissionDetails.h"
 
 #include <string>
@@ -11,27 +12,29 @@ class MissionGenericBase;
 
 // The player's way through the missions of one world: the story, a bonus mission now and then, and generic missions for
 // ever after. Its counters are stored at once; those that are not static carry the world's suffix.
-class MissionController final : public Component {
+class MissionController final : public Component, public IMissions {
 public:
     static inline Ref<MissionController> Ins;
 
     // After every activation: with the id of a story mission, otherwise with the count of generic missions.
     static Event<int>& OnMissionActivatedEvent();
+    // A world has started in which no mission is live.
+    static Event<>& OnMissionWantedEvent();
     // This is not the first world. False without a controller.
     static bool IsNextLevel();
     // The live mission is of this one of MissionTypes. False without a controller.
     static bool IsJobLive(std::string_view missionType);
 
     // Results pages shown, and reloads after the first of them.
-    static int PlayerMissionsAttempts();
-    static void SetPlayerMissionsAttempts(int value);
+    static int PlayerMissionsAttempts() { return MissionOutcome::Attempts(); }
+    static void SetPlayerMissionsAttempts(int value) { MissionOutcome::SetAttempts(value); }
     static int MissionsCompletedAmount();
     // Bonus missions won.
     static int BonusMissionCounter();
     static bool IsBonusMissionActive();
 
     // The id of the story mission whose turn it is; past the last one after the story.
-    int CurrentMission() const;
+    int CurrentMission() const override;
     void SetCurrentMission(int value);
     // Generic missions played or skipped.
     int CurrentGenericMission() const;
@@ -55,21 +58,15 @@ public:
     std::vector<MissionDetails*> GetAvailableMissions() const;
     std::vector<MissionDetails*> GetAllMissionsDetails() const;
 
+    bool IsLaterWorld() const override { return level > 0; }
+    const std::string& WorldOfMissions() const override { return missionControllerSuffix; }
+
     // After the story every id but a bonus mission's means the generic mission whose turn it is.
     void ActivateMission(int id);
     // The one that the counters name.
     void ActiveCurrentMissionAssets();
     // Counts the live mission as won.
     void MissionCompleted();
-    // Once the results page has gone, the world is loaded anew. No counter moves.
-    void MissionFail();
-
-    // Leads through the hub and its popups to the next call. The delay is in seconds, and is left out after a popup.
-    void StartNextMission(float dalay);
-    // The answer to the phone: begins the current mission unless it is live, and toggles the windows that tell of it.
-    void ShowHideMission();
-    // Begins the current mission a second later and describes it, where there is a mission window.
-    void ShowMission(const MissionDetails& details);
 
     // Moves the player to the save point or save trigger of this name, if there is one.
     void LoadMissionSave(const std::string& saveName) const;
@@ -77,7 +74,7 @@ public:
     static void SetPlayerPosition(const SceneObject* save);
 
     void OnWake() override;
-    void OnStart() override;
+    void OnStart() override { StartRoutine(Resume()); }
     void OnDestroyed() override;
 
     std::string missionControllerSuffix;
@@ -90,7 +87,6 @@ public:
 
     // Running state.
     Ref<MissionGenericBase> currentGenericMission; // The copy that is played; it stays until the next activation.
-    bool afterCompletedMission = false;            // A mission was just won, and a popup may follow.
 
 private:
     std::string Key(const char* name) const { return name + missionControllerSuffix; }
@@ -103,15 +99,5 @@ private:
     void DestroyCopy();
     void CompleteGenericMission();
     void CompleteStoryOrBonusMission();
-
-    // In MissionSequences.cpp.
     Routine Resume();
-    Routine OfferFirstMission();
-    Routine OfferNextMission(float dalay);
-    Routine TryAgain();
-    Routine Describe(MissionDetails details);
-    void BeginSequence(Routine routine);
-    void RingUnlessBusy() const;
-
-    RoutineHandle sequence; // The way to the next call; a newer one replaces it.
 };

@@ -4,9 +4,8 @@
 #include "Engine/Render/Texture.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/StoredValue.h"
-#include "Game/Missions/Construction/ConstructionBuildingController.h"
-#include "Game/Missions/Demolition/DemolitionBuilding.h"
-#include "Game/Missions/MissionTypes.h"
+#include "Game/Missions/Job.h"
+#include "Game/Missions/MissionProgressInterface.h"
 
 namespace {
 
@@ -42,10 +41,8 @@ float MissionDetails::GetProgress()
     MissionProgressInterface* site = nullptr;
     if (missionProgressInterface)
         site = missionProgressInterface->GetComponent<MissionProgressInterface>();
-    else if (missionType == MissionTypes::Demolition || missionType == MissionTypes::Bulldozer)
-        site = DemolitionBuilding::CurrentDemolitionBuilding.Get();
-    else if (missionType == MissionTypes::TransportConstructionMaterials)
-        site = ConstructionBuildingController::CurrentConstruction.Get();
+    else if (const Job* job = Job::Find(missionType); job && job->currentSite)
+        site = job->currentSite();
     else
         return progress;
     progress = site ? site->GetMissionProgress(missionType) : 0;

@@ -1,5 +1,6 @@
 #include "Core/Services/Core.h"
 #include "Engine/Objects/Resources.h"
+#include "Game/Base/Economy/VehicleParameter.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
@@ -26,4 +27,20 @@ TEST(GameContent, TheServicesOfTheConfigurationStartBesideTheGame)
     GameWorld world;
     world.Launch();
     EXPECT_TRUE(Core::Data());
+}
+
+// A vehicle belongs to the first record whose key is part of its object's name.
+TEST(GameContent, NoVehicleKeyStandsInsideAnother)
+{
+    GameWorld world;
+    std::vector<std::string> keys;
+    for (const std::string& path : Resources::List("Vehicles", ".json")) {
+        if (const auto* record = path.ends_with("Record") ? Resources::Load<VehicleParameter>(path) : nullptr)
+            keys.push_back(record->keyHashName);
+    }
+    EXPECT_GE(keys.size(), 8u);
+    for (const std::string& key : keys) {
+        for (const std::string& other : keys)
+            EXPECT_TRUE(&key == &other || other.find(key) == std::string::npos) << key << " stands in " << other;
+    }
 }

@@ -4,10 +4,10 @@
 #include "Engine/Render/Screenshot.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "GameWorld.h"
 #include "StoredPicture.h"
 

@@ -3,7 +3,6 @@
 void DescribeEconomy(Engine::Types& types)
 {
     DESCRIBE(EconomyAchievements);
-    DESCRIBE(EconomyRewardSpots);
     DESCRIBE(UpgradeController);
     DESCRIBE(VehicleCatalogue);
     DESCRIBE(VehicleParameter);

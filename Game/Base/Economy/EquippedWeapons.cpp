@@ -1,6 +1,7 @@
 #include "Game/Base/Economy/EquippedWeapons.h"
 
 #include "Engine/Store/Preferences.h"
+#include "Game/Base/Economy/StoredValue.h"
 
 using Engine::Preferences;
 
@@ -27,4 +28,10 @@ std::string EquippedWeapons::EquipedGunName()
 void EquippedWeapons::SetEquipedGunName(const std::string& name)
 {
     Preferences::SetText(GunKey, name);
+}
+
+void EquippedWeapons::GiveFirstOnes()
+{
+    for (const char* key : {"Weapon Fists", "Weapon Assault Rifles", "Pistol"})
+        StoredFlag{key, 5}.Set(true);
 }

@@ -9,4 +9,6 @@ public:
     static void SetEquipedMeleeWeaponName(const std::string& name);
     static std::string EquipedGunName(); // Empty: no gun.
     static void SetEquipedGunName(const std::string& name);
+    // Those that everybody owns from the start.
+    static void GiveFirstOnes();
 };

@@ -4,9 +4,6 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Wallet.h"
-#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
-#include "Game/Town/Vehicles/Machines/VehicleStats.h"
-#include "Game/Town/Vehicles/Machines/VehiclesController.h"
 
 #include <algorithm>
 
@@ -49,11 +46,8 @@ std::vector<VehicleParameter*> VehicleCatalogue::GetAllVehicles()
     std::vector<VehicleParameter*> records;
     if (!Ins)
         return records;
-    if (Ins->loadVehiclesFromLevel && VehiclesController::Instance) {
-        for (const Ref<VehicleDriver>& vehicle : VehiclesController::Instance->vehiclesDrivers) {
-            if (vehicle && vehicle->vehicleStats)
-                records.push_back(vehicle->vehicleStats->vehicleParameter.Get());
-        }
+    if (Ins->loadVehiclesFromLevel && ILevelVehicles::Ins) {
+        records = ILevelVehicles::Ins->VehicleRecords();
     } else {
         for (const Ref<VehicleParameter>& record : Ins->vehicles)
             records.push_back(record.Get());

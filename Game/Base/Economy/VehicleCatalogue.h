@@ -6,6 +6,16 @@
 #include <string_view>
 #include <vector>
 
+// The job vehicles of the loaded level.
+class ILevelVehicles {
+public:
+    static inline Ref<ILevelVehicles> Ins;
+
+    virtual ~ILevelVehicles() = default;
+    // Some may be none.
+    virtual std::vector<VehicleParameter*> VehicleRecords() const = 0;
+};
+
 // The vehicles that can be had, and which of them the player owns. One in the game scene; without it there are none.
 class VehicleCatalogue final : public Component {
 public:

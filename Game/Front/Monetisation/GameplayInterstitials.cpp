@@ -2,6 +2,7 @@
 
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/Absorbed.h"
 #include "Game/Front/Monetisation/QuixPluginsBinding.h"
 #include "Game/Front/Monetisation/RemoteValue.h"
 #include "Game/Missions/MissionController.h"
@@ -40,6 +41,7 @@ void GameplayInterstitials::OnWake()
     else
         Listen(RemoteValue::RemoteConfigLoadingSucceeded(), [this] { QuixInited(); });
     Listen(QuixPluginsBinding::OnVideoWatchedAction(), [](BonusType) { ResetInterval(); });
+    Listen(OnPlayerAbsorbedEvent(), &ResetInterval);
 }
 
 void GameplayInterstitials::QuixInited() const

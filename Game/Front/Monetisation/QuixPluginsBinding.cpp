@@ -108,6 +108,7 @@ bool QuixPluginsBinding::IsInReviewMode()
 
 void QuixPluginsBinding::OnWake()
 {
+    IVideos::Ins = this;
     if (MultiProjectTypeConfig::ItsProjectType(
             {MultiProjectTypeEnum::Xandrovel, MultiProjectTypeEnum::Arvenholt, MultiProjectTypeEnum::Dunmarrow}))
         END_AD_BLOCK_BANNER = false;
@@ -207,11 +208,12 @@ bool QuixPluginsBinding::IsVideoAvailable(BonusType bonus) const
     return rewarded && rewarded->IsReady();
 }
 
-bool QuixPluginsBinding::ShowVideo(BonusType bonus)
+bool QuixPluginsBinding::ShowVideo(BonusType bonus, Answer answer)
 {
     if (bonus == BonusType::none || bonusType != BonusType::none || !isInitialized)
         return false;
     bonusType = bonus;
+    answerVideo = std::move(answer);
     if (Wallet::TrySpendTickets(1)) {
         VideoWatchedWithSuccess();
     } else {
@@ -221,45 +223,19 @@ bool QuixPluginsBinding::ShowVideo(BonusType bonus)
     return true;
 }
 
-void QuixPluginsBinding::AskForVideo(BonusType bonus, bool& isAsking)
-{
-    QuixPluginsBinding* binding = Instance();
-    if (!binding || std::exchange(isAsking, true))
-        return;
-    if (!binding->ShowVideo(bonus))
-        isAsking = false;
-}
-
-void QuixPluginsBinding::Silence()
-{
-    if (heldVolume < 0)
-        heldVolume = Engine::Mixer::Current().Volume();
-    Engine::Mixer::Current().SetVolume(0);
-}
-
-// To what the player has chosen.
-void QuixPluginsBinding::RestoreSound()
-{
-    if (heldVolume >= 0)
-        Engine::Mixer::Current().SetVolume(std::exchange(heldVolume, -1.0f));
-}
-
 void QuixPluginsBinding::HoldGame()
 {
-    Silence();
-    heldTimeScale = Clock::TimeScale();
-    Clock::SetTimeScale(0);
+    time.Take(Clock::Standstill());
+    videoSilence.Take(Engine::Mixer::Current().Silence());
 }
 
 void QuixPluginsBinding::ReleaseGame()
 {
     waitingForVideo.Stop();
-    RestoreSound();
-    if (heldTimeScale < 0)
+    videoSilence.LetGo();
+    if (!time.IsHolding())
         return;
-    const float timeScale = std::exchange(heldTimeScale, -1.0f);
-    if (Clock::TimeScale() == 0) // Otherwise a window has let the game go on since.
-        Clock::SetTimeScale(timeScale);
+    time.LetGo();
     EventSystemController::SetEventSystem(true);
 }
 
@@ -300,6 +276,8 @@ void QuixPluginsBinding::VideoWatchedWithSuccess()
         ResetInterstitial();
     HideWindow<WaitingWindow>();
     ReleaseGame();
+    if (const Answer answer = std::exchange(answerVideo, {}))
+        answer(true);
     OnVideoWatchedAction().Raise(bonus);
     PlaySound("take_money");
     EventManager::SendEventVideoAdCompleted(bonus);
@@ -312,6 +290,8 @@ void QuixPluginsBinding::EndWithoutReward(const Utils::Localizations::KeyWithDef
         return;
     HideWindow<WaitingWindow>();
     ReleaseGame();
+    if (const Answer answer = std::exchange(answerVideo, {}))
+        answer(false);
     OnVideoFailedEvent().Raise(bonus);
     if (auto* window = FindWindow<QuestionWindow>())
         window->Show(GetLocalize(LocalizeKeys::Sorry), GetLocalize(message), GetLocalize(LocalizeKeys::Ok));
@@ -375,14 +355,14 @@ void QuixPluginsBinding::PrepareBeforeInterstitial(bool showWaitingScreen)
         waitingScreen = StartRoutine(InterstitialWaitingScreen());
     wasShowedInterstitial = true;
     ResetInterstitial();
-    Silence();
+    interstitialSilence.Take(Engine::Mixer::Current().Silence());
 }
 
 void QuixPluginsBinding::InterstitialShowSuccessful()
 {
     if (!wasShowedInterstitial)
         return;
-    Silence();
+    interstitialSilence.Take(Engine::Mixer::Current().Silence());
     HideInterstitialWaitingScreen();
     ResetInterstitial();
 }
@@ -399,7 +379,7 @@ void QuixPluginsBinding::InterstitialFinished(bool wasShown)
 {
     if (!std::exchange(wasShowedInterstitial, false))
         return;
-    RestoreSound();
+    interstitialSilence.LetGo();
     HideInterstitialWaitingScreen();
     if (!wasShown)
         return;

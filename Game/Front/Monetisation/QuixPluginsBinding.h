@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Game/Base/BonusType.h"
-#include "Game/Base/Names.h"
+#include "Engine/Base/Hold.h"
+#include "Game/Base/IVideos.h"
 #include "Game/Front/Monetisation/InterstitialIntervals.h"
 
 #include <string>
@@ -15,7 +15,7 @@ struct KeyWithDefault;
 
 // The game's one door to advertisements and to what the remote values say of them: when an interstitial may come, what
 // a rewarded video pays, whether there are banners. One in the game scene; it starts when the framework has.
-class QuixPluginsBinding final : public Component {
+class QuixPluginsBinding final : public Component, public IVideos {
 public:
     // None, after an error is logged, when no loaded scene has one.
     static QuixPluginsBinding* Instance();
@@ -27,16 +27,13 @@ public:
     // The store does not have this build yet: no advertisement comes by itself.
     static bool IsInReviewMode();
 
-    // Rewarded videos. One of the two events answers a request, perhaps before the call returns: a ticket pays at once.
+    // Rewarded videos. These two are for those who only count; who asks for one gets an answer of his own.
     static Event<BonusType>& OnVideoWatchedAction();
     static Event<BonusType>& OnVideoFailedEvent();
-    bool IsVideoAvailable(BonusType bonus) const;
-    // The game stands still and silent until the video is over, or for some seconds when none comes. False when the
-    // request was not taken, since another one is open or nothing has started yet: then no answer comes.
-    bool ShowVideo(BonusType bonus);
-    // For those who must tell their own answer from another's: sets the flag before an answer can come, and clears it
-    // when none will. Does nothing while it is set; the caller clears it at the answer.
-    static void AskForVideo(BonusType bonus, bool& isAsking);
+    bool IsVideoAvailable(BonusType bonus) const override;
+    bool IsOffered() const override { return !IsInReviewMode(); }
+    // The game stands still and silent until the video is over, or for some seconds when none comes.
+    bool ShowVideo(BonusType bonus, Answer answer = {}) override;
     // The three ends of an open request.
     void VideoWatchedWithSuccess();
     void VideoWatchingCanceled();
@@ -86,8 +83,6 @@ private:
     void ReadRemoteValues();
     void ReadInterstitialValues();
 
-    void Silence();
-    void RestoreSound();
     void HoldGame();
     void ReleaseGame();
     Routine CacheVideoAdAndShow(BonusType bonus);
@@ -106,9 +101,11 @@ private:
 
     BonusType bonusType = BonusType::none; // Of the open request.
     RoutineHandle waitingForVideo;
-    float heldTimeScale = -1; // These two are below 0 while nothing holds them.
-    float heldVolume = -1;
+    Answer answerVideo;
+    Engine::Hold time;
+    Engine::Hold videoSilence;
 
     bool wasShowedInterstitial = false; // It is under way.
+    Engine::Hold interstitialSilence;
     RoutineHandle waitingScreen;
 };

@@ -14,7 +14,6 @@ void DescribeMultiplayer(Engine::Types& types)
     DESCRIBE(KitControllers);
     DESCRIBE(Companions);
     DESCRIBE(Emotes);
-    DESCRIBE(Items);
     DESCRIBE(Bag);
     DESCRIBE(Drops);
 }

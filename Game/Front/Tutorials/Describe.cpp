@@ -1,6 +1,6 @@
 #include "Engine/Types/Describe.h"
 
-void DescribeMissionsTutorials(Engine::Types& types)
+void DescribeTutorials(Engine::Types& types)
 {
     DESCRIBE(WindowWatcher);
     DESCRIBE(DemolitionConstructionManager);

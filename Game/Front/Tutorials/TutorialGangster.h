@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Front/Tutorials/TutorialStep.h"
+#include "Game/Base/TutorialStep.h"
 #include "Game/Front/Tutorials/WindowWatcher.h"
 
 // Brevantor's prompts: from walking on to the first mission, from the first upgrade on to the second, and turbo as a

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Front/Tutorials/TutorialStep.h"
+#include "Game/Base/TutorialStep.h"
 
 // Shows the named steps of a tutorial, each until it is hidden and then never again. It stands in the game scene,
 // beside the windows that its steps switch; worlds call its static operations, which do nothing without one.

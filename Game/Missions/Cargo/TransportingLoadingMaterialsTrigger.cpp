@@ -1,10 +1,10 @@
 #include "Game/Missions/Cargo/TransportingLoadingMaterialsTrigger.h"
 
 #include "Engine/Types/Types.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 bool TransportingLoadingMaterialsTrigger::IsTransportRubbleMission()
 {
@@ -29,7 +29,7 @@ void TransportingLoadingMaterialsTrigger::OnTriggerStay(Collider& other)
 void TransportingLoadingMaterialsTrigger::Load(TransportingVehicleController& truck, DemolitionBuilding& building) const
 {
     truck.LoadCargo(materialName, building.GetRubble(truck.NextLoadSize()));
-    truck.rubbleSource = building;
+    truck.rubbleSource = building.Object();
     if (building.AllRubbleTaken())
         truck.LoadCargo(materialName, truck.LeftEmptyCargoSize());
 }

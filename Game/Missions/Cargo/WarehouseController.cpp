@@ -2,10 +2,10 @@
 
 #include "Engine/Types/Types.h"
 #include "Game/Base/Switching.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 namespace {
 

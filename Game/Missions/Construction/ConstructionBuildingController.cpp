@@ -10,14 +10,13 @@
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
-#include "Game/Front/Screens/Kit/EmptyWindow.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Missions/MovingParts/BlendShapes.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/MovingParts/BlendShapes.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 #include <algorithm>
 
@@ -269,7 +268,7 @@ void ConstructionBuildingController::CompleteBuilding()
 Routine ConstructionBuildingController::Celebrate()
 {
     PlaySound("fanfare");
-    ShowWindow<EmptyWindow>();
+    ShowWindow(WindowKeys::Empty);
     if (CameraManager::Ins)
         CameraManager::Ins->EnableMissionCompletedAnimatedCamera(Object(), ShotSeconds, cameraOffset);
     SetActive(missionCompletedEffectsContainer, true);

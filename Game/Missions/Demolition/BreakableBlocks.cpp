@@ -7,20 +7,15 @@
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/Demolition/OreDeposit.h"
 #include "Game/Town/Grounds/Building.h"
+#include "Game/Town/Shell/Extensions/ComponentExtensions.h"
+
+using ComponentExtensions::GetOrAddComponent;
 
 namespace {
 
 constexpr float InwardChance = 0.7f; // So the heap lies where the building stood.
 constexpr float GreatestSpin = 240;  // Degrees a second.
 constexpr float RollingDamping = 0.6f;
-
-// A copy of a building that has woken has its components already.
-template<class T>
-T& ComponentOf(SceneObject& object)
-{
-    T* component = object.GetComponent<T>();
-    return component ? *component : object.AddComponent<T>();
-}
 
 // The parent of the chunks; none without such a builder.
 template<class Builder>
@@ -42,8 +37,9 @@ void BreakableBlocks::OnWake()
     if (!blocks)
         blocks = BuildWith<OreDeposit>(Object());
     for (int i = 0; blocks && i < blocks->ChildCount(); i++) {
+        // A copy of a building that has woken has its components already.
         SceneObject& chunk = blocks->Child(i);
-        ComponentOf<DemolitionBuildingChunk>(chunk);
+        GetOrAddComponent<DemolitionBuildingChunk>(chunk);
         for (int j = 0; j < chunk.ChildCount(); j++)
             MakeBreakable(chunk.Child(j));
     }
@@ -51,7 +47,7 @@ void BreakableBlocks::OnWake()
 
 void BreakableBlocks::MakeBreakable(SceneObject& block)
 {
-    auto& part = ComponentOf<DemolitionBuildingPart>(block);
+    auto& part = GetOrAddComponent<DemolitionBuildingPart>(block);
     part.changeScaleOnActivation = true;
     part.activationScaleRange = rubbleScale;
     part.Rigid().SetAngularDamping(RollingDamping);

@@ -1,8 +1,8 @@
 #include "Game/Missions/Demolition/DemolitionBuildingChunk.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Base/Absorbed.h"
 #include "Game/Base/Sounds.h"
-#include "Game/Front/Monetisation/GameplayInterstitials.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 
@@ -37,7 +37,7 @@ void DemolitionBuildingChunk::Hit(DemolitionBuildingPart& demolitionPart, Demoli
     if (currentDurability <= GetVisualDurability())
         ActivateRigidBody(demolitionPart);
     if (dmg > 0)
-        GameplayInterstitials::ResetInterval();
+        OnPlayerAbsorbedEvent().Raise();
     if (const float gap = GetVisualDurability() - currentDurability; gap > 0 && maxDurability > 0)
         CloseGap(demolitionPart.Object().Position(), gap);
     if (GetVisualDurability() < LeastDurability)

@@ -7,8 +7,8 @@
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingChunk.h"
-#include "Game/Missions/Demolition/HeldBody.h"
 #include "Game/Town/Shell/Placement/Spawn.h"
+#include "Game/Town/Shell/Props/HeldBody.h"
 
 #include <algorithm>
 #include <cmath>
@@ -75,6 +75,14 @@ void DemolitionBuildingPart::Hit(DemolitionVehicleController* vehicle, float dmg
 {
     if (demolitionChunk && demolitionChunk->building && demolitionChunk->building->IsDemolitionEnabled)
         demolitionChunk->Hit(*this, vehicle, dmg);
+}
+
+Blow DemolitionBuildingPart::TakeBlow(DemolitionVehicleController& tool, SceneObject&, float damage)
+{
+    if (!IsFixed())
+        return Blow::Missed;
+    Hit(&tool, damage);
+    return Blow::WornBuilding;
 }
 
 void DemolitionBuildingPart::Free()

@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Game/Base/Names.h"
+#include "Game/Town/Vehicles/Tools/ITakesBlows.h"
 
 #include <vector>
 
 class DemolitionBuildingChunk;
-class DemolitionVehicleController;
 
 // One block of a building: held in its place until it is freed, then a piece of rubble.
-class DemolitionBuildingPart final : public Component {
+class DemolitionBuildingPart final : public Component, public ITakesBlows {
 public:
     RigidBody& Rigid();
     bool IsFixed();
@@ -18,6 +17,7 @@ public:
     void CalculateNeighbors();
     // Counts only once the building may be demolished.
     void Hit(DemolitionVehicleController* vehicle, float dmg);
+    Blow TakeBlow(DemolitionVehicleController& tool, SceneObject& met, float damage) override;
     // Through its chunk, whose durability drops with it.
     void Free();
     // Lets it fall; its chunk does not hear of it.

@@ -2,8 +2,8 @@
 
 #include "Engine/Base/Random.h"
 #include "Engine/Types/Types.h"
-#include "Game/Missions/Fights/CombatZone.h"
 #include "Game/Town/People/AIWaypointSystem.h"
+#include "Game/Town/People/CombatZone.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Weapons/Weapon.h"
 #include "Game/Town/Shell/Weapons/WeaponsController.h"

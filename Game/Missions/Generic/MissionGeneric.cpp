@@ -1,7 +1,7 @@
 #include "Game/Missions/Generic/MissionGeneric.h"
 
 #include "Engine/Types/Types.h"
-#include "Game/Front/Screens/Missions/ResultsWindow.h"
+#include "Game/Base/MissionOutcome.h"
 
 #include <utility>
 
@@ -14,7 +14,7 @@ void MissionGeneric::MissionCompleted()
 {
     constexpr float resultsDelay = 2;
     if (!std::exchange(isCompleted, true))
-        ResultsWindow::ShowWinAfter(resultsDelay);
+        MissionOutcome::Current().WinAfter(resultsDelay);
 }
 
 void DescribeMissionGeneric(Engine::Types& types)

@@ -2,7 +2,7 @@
 
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
-#include "Game/Front/Screens/Missions/ResultsWindow.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Vibration.h"
@@ -76,13 +76,13 @@ void MissionGenericBase::MissionCompleted()
     VibrateIfEnabled();
     isCompleted = true;
     IndicatorHintArrow::hideIndicator() = true;
-    ResultsWindow::ShowWinAfter(showResultsWindowDelay);
+    MissionOutcome::Current().WinAfter(showResultsWindowDelay);
 }
 
 void MissionGenericBase::MissionFailed()
 {
     if (!std::exchange(isCompleted, true))
-        ResultsWindow::ShowLoss();
+        MissionOutcome::Current().Lose();
 }
 
 void DescribeMissionGenericBase(Engine::Types& types)

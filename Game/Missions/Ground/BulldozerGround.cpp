@@ -8,7 +8,7 @@
 #include "Game/Missions/Ground/VehicleBulldozer.h"
 #include "Game/Missions/Hints/MissionHighlights.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Missions/MovingParts/BlendShapes.h"
+#include "Game/Town/Vehicles/MovingParts/BlendShapes.h"
 
 #include <algorithm>
 #include <cmath>

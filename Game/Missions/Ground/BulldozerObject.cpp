@@ -5,9 +5,9 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
-#include "Game/Missions/Demolition/DestroyObjects.h"
-#include "Game/Missions/Demolition/HeldBody.h"
 #include "Game/Missions/Ground/BulldozerAreaController.h"
+#include "Game/Town/Shell/Props/DestroyObjects.h"
+#include "Game/Town/Shell/Props/HeldBody.h"
 
 #include <algorithm>
 
@@ -34,11 +34,6 @@ void ReplaceColliders(SceneObject& part, Mesh& mesh)
 
 } // namespace
 
-BulldozerObject* BulldozerObject::GetBulldozerObject(const SceneObject& object)
-{
-    return object.GetComponentInParents<BulldozerObject>();
-}
-
 void BulldozerObject::Configure(float time)
 {
     bulldozerTime = initialBulldozerTime = time;
@@ -60,6 +55,14 @@ bool BulldozerObject::TakesHits() const
 {
     const auto* area = Object().GetComponentInParents<BulldozerAreaController>();
     return !isDemolished && (!area || area->isBulldozerAreaEnabled);
+}
+
+Blow BulldozerObject::TakeBlow(DemolitionVehicleController&, SceneObject& met, float damage)
+{
+    if (!TakesHits())
+        return Blow::Missed;
+    HitByBulldozer(met, damage);
+    return Blow::Worn;
 }
 
 void BulldozerObject::HitByBulldozer(SceneObject&, float dps)

@@ -1,19 +1,17 @@
 #pragma once
 
-#include "Game/Base/Names.h"
+#include "Game/Town/Vehicles/Tools/ITakesBlows.h"
 
 #include <vector>
 
 // Something of several meshes that a machine's tool wears down. They come loose one by one, its own last.
-class BulldozerObject : public Component {
+class BulldozerObject : public Component, public ITakesBlows {
 public:
-    // On the object or above it.
-    static BulldozerObject* GetBulldozerObject(const SceneObject& object);
-
     // Gives each mesh a fixed body, and a collider in place of those that it has.
     virtual void Configure(float time);
     virtual void SetBulldozerTime(float time) { bulldozerTime = time; }
     virtual void HitByBulldozer(SceneObject& other, float dps);
+    Blow TakeBlow(DemolitionVehicleController& tool, SceneObject& met, float damage) override;
     virtual void EnableRigidbodyDynamics(RigidBody& body);
     // It sinks after four fifths of so many seconds, and is gone a second after their end.
     static void DisableAfterTime(RigidBody& body, float time);

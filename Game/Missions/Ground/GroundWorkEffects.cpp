@@ -3,10 +3,10 @@
 #include "Engine/Sound/AudioSource.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/GameLayers.h"
-#include "Game/Missions/Emitters.h"
 #include "Game/Missions/Ground/DrivenWork.h"
 #include "Game/Missions/Ground/VehicleBulldozer.h"
 #include "Game/Missions/Ground/VehicleCompactor.h"
+#include "Game/Town/Shell/Effects/Emitters.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include "Game/Base/Names.h"
 
 #include <optional>
-#include <string_view>
 
 class VehicleDriver;
+struct Job;
 
 // Knows what a job needs next: the right vehicle, the site, the warehouse or the shredder. One in a world.
 class HintController final : public Component {
@@ -27,7 +27,7 @@ private:
     // None: to the mission's own goal.
     using Direction = std::optional<Vector3>;
 
-    static Direction GuideOnFoot(std::string_view job);
-    static Direction GuideDriver(std::string_view job, const VehicleDriver& vehicle);
+    static Direction GuideOnFoot(const Job* job);
+    static Direction GuideDriver(const Job* job, const VehicleDriver& vehicle);
     Direction GuideToCaterpillar() const;
 };

@@ -8,6 +8,7 @@
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
 
 namespace {
 
@@ -23,6 +24,12 @@ void IndicatorHintArrow::OnStart()
     SetActive(vehicleIndicator, false);
     if (playerIndicator)
         authoredScale = playerIndicator->LocalScale();
+    rider = Object().GetComponentInParents<PlayerInteraction>(true);
+    const auto change = [this](bool isInVehicle) {
+        isInVehicle ? SetVehicleView(rider ? rider->HintAnchor() : nullptr) : SetPlayerView();
+    };
+    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), change);
+    change(PlayerInteraction::PlayerInVehicle());
 }
 
 void IndicatorHintArrow::OnLateUpdate()
@@ -39,7 +46,8 @@ void IndicatorHintArrow::OnLateUpdate()
     SuitCamera();
 
     const bool isMissionLive = MissionController::Ins && MissionController::Ins->IsMissionInitialized();
-    const bool isWanted = (isMissionLive && !hideIndicator()) || forceShow();
+    const bool isHidden = hideIndicator() || (rider && rider->IsStealingCar());
+    const bool isWanted = (isMissionLive && !isHidden) || forceShow();
     SetActive(playerIndicator, isWanted && !HideIndicatorZone::IsInHideZone());
 }
 

@@ -3,6 +3,8 @@
 #include "Engine/Objects/World.h"
 #include "Game/Base/Names.h"
 
+class PlayerInteraction;
+
 // Floats over the player, or over what he drives, and points to where the mission goes on.
 class IndicatorHintArrow final : public Component {
 public:
@@ -39,6 +41,7 @@ private:
     void Turn();
     void SuitCamera() const;
 
+    Ref<PlayerInteraction> rider;
     Ref<SceneObject> vehicleAnchor;
     Vector3 authoredScale;
     Vector3 heading = Vector3::Forward();

@@ -1,13 +1,12 @@
 #include "Game/Missions/Races/MissionGenericRacing.h"
 
+#include "Engine/Objects/World.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/Absorbed.h"
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Switching.h"
-#include "Game/Base/Windows.h"
-#include "Game/Front/Monetisation/GameplayInterstitials.h"
-#include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
@@ -26,6 +25,10 @@ constexpr float WinningTorque = 100;
 constexpr float BrakesPerTorque = 10;
 constexpr float SettlingSeconds = 0.4f;
 constexpr float SecondsUntilCleanUp = 15;
+
+struct Shared {
+    Event<> raceStarted;
+};
 
 void LetTrafficReturn()
 {
@@ -61,6 +64,11 @@ bool MissionGenericRacing::IsLive()
     const MissionController* controller = MissionController::Ins.Get();
     return controller && controller->IsMissionInitialized()
         && dynamic_cast<const MissionGenericRacing*>(controller->currentGenericMission.Get());
+}
+
+Event<>& MissionGenericRacing::OnRaceStartedEvent()
+{
+    return World::Current().Room<Shared>().raceStarted;
 }
 
 void MissionGenericRacing::OnEnabled()
@@ -101,11 +109,9 @@ void MissionGenericRacing::StartRace()
         TrafficController::Instance->DisableAllCars();
     StartRivals();
     TunePlayerCar();
-    // Turbo that is bought from now on does nothing for this race, and its button covers the car.
-    if (auto* window = FindWindow<GameplayWindow>())
-        window->UpgradeVehicleButtonState(false);
     OnRaceStarting.Raise();
-    GameplayInterstitials::ResetInterval();
+    OnRaceStartedEvent().Raise();
+    OnPlayerAbsorbedEvent().Raise();
 }
 
 void MissionGenericRacing::Tune(CarController& car, float share) const

@@ -15,6 +15,7 @@ public:
     static void SetComplatedRacesCount(int value);
     // The live mission is a race, as a bonus or as a generic one.
     static bool IsLive();
+    static Event<>& OnRaceStartedEvent();
 
     void StartRace();
     void MissionCompleted() override;

@@ -4,8 +4,6 @@
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
-#include "Game/Front/Screens/Kit/EmptyWindow.h"
-#include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Story/MissionPart.h"
 #include "Game/Missions/Story/MissionTarget.h"
@@ -69,8 +67,8 @@ void Mission::MissionCompleted()
     isCompleted = true;
     GameManager::IsGameEnded() = true;
     PlaySound("task_finished");
-    ShowWindow<EmptyWindow>();
-    if (auto* gameplay = FindWindow<GameplayWindow>(); gameplay && gameplay->IsVisible())
+    ShowWindow(WindowKeys::Empty);
+    if (auto* gameplay = FindWindow(WindowKeys::Gameplay); gameplay && gameplay->IsVisible())
         gameplay->HideWithoutTransition();
     OnMissionCompletedEvent.Raise();
     if (auto* target = Object().GetComponentInChildren<MissionTarget>())

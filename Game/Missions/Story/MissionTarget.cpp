@@ -3,12 +3,11 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/GameLayers.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
-#include "Game/Front/Screens/Kit/EmptyWindow.h"
-#include "Game/Front/Screens/Missions/ResultsWindow.h"
-#include "Game/Missions/Fights/CombatZone.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Town/People/CombatZone.h"
 #include "Game/Town/Shell/Vibration.h"
 
 #include <utility>
@@ -40,14 +39,14 @@ void MissionTarget::MissionCompleted()
     if (saveNameObject)
         MissionController::Ins->SetMissionSave(saveNameObject->Name());
     IndicatorHintArrow::hideIndicator() = true;
-    ShowWindow<EmptyWindow>();
-    ResultsWindow::ShowWinAfter(completedDelay);
+    ShowWindow(WindowKeys::Empty);
+    MissionOutcome::Current().WinAfter(completedDelay);
 }
 
 void MissionTarget::MissionFail()
 {
     if (!std::exchange(isCompleted, true))
-        ResultsWindow::ShowLoss();
+        MissionOutcome::Current().Lose();
 }
 
 void DescribeMissionTarget(Engine::Types& types)

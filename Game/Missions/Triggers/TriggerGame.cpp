@@ -2,7 +2,7 @@
 
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
-#include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Base/ButtonHands.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
@@ -51,7 +51,7 @@ void TriggerGame::OnTriggerExit(Collider& other)
 void TriggerGame::OnDisabled()
 {
     if (showTutorialHandMovingOutVehicleButton)
-        GameplayWindow::showTutorialHandMovingOutVehicleButton() = false;
+        ButtonHands::Current().getOut = false;
 }
 
 void TriggerGame::Touch(const Collider& other, SceneEvent<>& immediate, Delayed delayed)
@@ -94,9 +94,9 @@ void TriggerGame::MarkCalled()
 void TriggerGame::PointAtGetOutButton() const
 {
     if (showTutorialHandMovingOutVehicleButton || forceTutorialOutVehicleButton)
-        GameplayWindow::showTutorialHandMovingOutVehicleButton() = true;
+        ButtonHands::Current().getOut = true;
     if (forceTutorialOutVehicleButton)
-        GameplayWindow::SetTutorialHandMovingOutVehicleButtonShowed(false);
+        ButtonHands::GetOutHasServed().Set(false);
 }
 
 void DescribeTriggerGame(Engine::Types& types)

@@ -3,7 +3,7 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
-#include "Game/Front/Screens/Missions/ResultsWindow.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Missions/Triggers/TriggerGame.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
@@ -53,7 +53,7 @@ Routine TriggerReset::LoseAfterDelay()
 {
     co_await Seconds(delay);
     Rearm();
-    ResultsWindow::ShowLoss();
+    MissionOutcome::Current().Lose();
 }
 
 void DescribeTriggerReset(Engine::Types& types)

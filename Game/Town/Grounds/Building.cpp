@@ -41,6 +41,11 @@ void AddRoofScreen(SceneObject& whole, const BuildingPlan& plan)
 
 } // namespace
 
+void Building::BeReady() const
+{
+    BuildingMeshes::Of(*this);
+}
+
 void Building::Build()
 {
     if (Object().Find("Whole") || Object().Find("Chunk 1") || Object().Find("Step 1"))

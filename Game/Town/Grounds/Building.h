@@ -13,6 +13,9 @@ public:
     // Does nothing when it is built, also in a copy of one that was.
     void Build();
 
+    // Works out its meshes ahead of its waking, which then takes no time.
+    void BeReady() const;
+
     void OnWake() override { Build(); }
 
     std::string sign;       // Written above the front door of a whole shop or barn.

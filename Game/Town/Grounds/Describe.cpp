@@ -1,6 +1,6 @@
 #include "Engine/Types/Describe.h"
 
-void DescribeTown(Engine::Types& types)
+void DescribeGrounds(Engine::Types& types)
 {
     DESCRIBE(Building);
     DESCRIBE(Terrace);

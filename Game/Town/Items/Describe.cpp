@@ -12,4 +12,5 @@ void DescribeItems(Engine::Types& types)
     DESCRIBE(WeaponItemSO);
     DESCRIBE(ItemContainer);
     DESCRIBE(Inventory);
+    DESCRIBE(PlayerInventoryModule);
 }

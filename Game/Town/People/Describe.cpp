@@ -4,6 +4,7 @@ void DescribePeople(Engine::Types& types)
 {
     DESCRIBE(AIWaypointSystem);
     DESCRIBE(Animals);
+    DESCRIBE(CombatZone);
     DESCRIBE(PlayerAI);
     DESCRIBE(Spawners);
     DESCRIBE(PlayerAiSensor);

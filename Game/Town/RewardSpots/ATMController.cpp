@@ -6,13 +6,12 @@
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/IVideos.h"
 #include "Game/Base/Switching.h"
-#include "Game/Front/Monetisation/QuixPluginsBinding.h"
 #include "Game/Town/Shell/Character/Player.h"
 
 namespace {
 
-constexpr BonusType Purpose = BonusType::video_atm_reward;
 constexpr float RewardsInPayout = 4;
 constexpr float PayoutStep = 50;
 constexpr int GrowthPerVideo = 100;
@@ -45,8 +44,6 @@ int ATMController::Payout()
 void ATMController::OnStart()
 {
     UpdateView();
-    Listen(QuixPluginsBinding::OnVideoWatchedAction(), [this](BonusType bonus) { OnVideoWatched(bonus); });
-    Listen(QuixPluginsBinding::OnVideoFailedEvent(), [this](BonusType bonus) { OnVideoFailed(bonus); });
     SetActive(atmParent, false);
     CallLater(&ATMController::UpdateAvailability, 0.5f, 1);
 }
@@ -55,7 +52,7 @@ void ATMController::UpdateAvailability()
 {
     const bool isNear =
         Player::Instance && Distance(Player::Instance->Object().Position(), Object().Position()) < SightDistance;
-    SetActive(atmParent, isNear && !QuixPluginsBinding::IsInReviewMode());
+    SetActive(atmParent, isNear && IVideos::Ins && IVideos::Ins->IsOffered());
     // Upgrades, and videos at other machines, raise the payout.
     UpdateView();
 }
@@ -68,23 +65,16 @@ void ATMController::UpdateView()
 
 void ATMController::OnClick()
 {
-    QuixPluginsBinding::AskForVideo(Purpose, isClicked);
+    AskForVideo(BonusType::video_atm_reward, *this, &ATMController::HearOfVideo);
 }
 
-void ATMController::OnVideoWatched(BonusType bonusType)
+void ATMController::HearOfVideo(bool wasWatched)
 {
-    if (bonusType == Purpose && isClicked) {
-        Wallet::SetMoneyAmount(Amounts::Sum(Wallet::MoneyAmount(), Payout()));
-        SetAtmMoreMoneyPerVideo(Amounts::Sum(AtmMoreMoneyPerVideo(), GrowthPerVideo));
-    }
+    if (!wasWatched)
+        return;
+    Wallet::AddMoney(Payout());
+    SetAtmMoreMoneyPerVideo(Amounts::Sum(AtmMoreMoneyPerVideo(), GrowthPerVideo));
     UpdateView();
-    isClicked = false;
-}
-
-void ATMController::OnVideoFailed(BonusType bonusType)
-{
-    if (bonusType == Purpose)
-        isClicked = false;
 }
 
 void DescribeATMController(Engine::Types& types)

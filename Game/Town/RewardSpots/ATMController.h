@@ -1,14 +1,13 @@
 #pragma once
 
-#include "Game/Base/BonusType.h"
-#include "Game/Base/Names.h"
+#include "Game/Town/Shell/Controls/ICanBeTapped.h"
 
 namespace Engine {
 class WorldLabel;
 }
 
 // A cash machine: a tap on its collider, which lies on the layer Vehicles, asks for a video, and that pays.
-class ATMController final : public Component {
+class ATMController final : public Component, public ICanBeTapped {
 public:
     Ref<SceneObject> atmParent;       // Shown while the player is near.
     Ref<Engine::WorldLabel> cashText; // May be none.
@@ -18,15 +17,12 @@ public:
     static void SetAtmMoreMoneyPerVideo(int value);
     static int Payout();
 
-    void OnClick();
+    void OnClick() override;
     void UpdateView();
 
     void OnStart() override;
 
 private:
-    void OnVideoWatched(BonusType bonusType);
-    void OnVideoFailed(BonusType bonusType);
+    void HearOfVideo(bool wasWatched);
     void UpdateAvailability();
-
-    bool isClicked = false;
 };

@@ -1,6 +1,6 @@
 #include "Engine/Types/Describe.h"
 
-void DescribeEconomyRewardSpots(Engine::Types& types)
+void DescribeRewardSpots(Engine::Types& types)
 {
     DESCRIBE(MoneyPile);
     DESCRIBE(ATMController);

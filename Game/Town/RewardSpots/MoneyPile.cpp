@@ -5,9 +5,9 @@
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Economy/KiloFormat.h"
 #include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/IVideos.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
-#include "Game/Front/Monetisation/QuixPluginsBinding.h"
 #include "Game/Town/Vehicles/Pads/HoldProgress.h"
 
 #include <utility>
@@ -21,8 +21,6 @@ constexpr float RefreshInterval = 0.3f;
 
 void MoneyPile::OnStart()
 {
-    Listen(QuixPluginsBinding::OnVideoWatchedAction(), [this](BonusType bonus) { HandleOnVideoWatchedAction(bonus); });
-    Listen(QuixPluginsBinding::OnVideoFailedEvent(), [this](BonusType bonus) { HandleOnVideoFailedEvent(bonus); });
     ShowPanels(false);
     CallLater(&MoneyPile::Refresh, RefreshInterval, RefreshInterval);
 }
@@ -54,31 +52,25 @@ void MoneyPile::ButtonCollectReward()
 
 void MoneyPile::ButtonVideoCollectReward()
 {
-    const auto* binding = QuixPluginsBinding::Instance();
-    if (binding && (binding->IsVideoAvailable(Purpose()) || Wallet::TicketsAmount() > 0))
-        QuixPluginsBinding::AskForVideo(Purpose(), isVideoButtonPressed);
+    const bool canWatch = IVideos::Ins && (IVideos::Ins->IsVideoAvailable(Purpose()) || Wallet::TicketsAmount() > 0);
+    if (!canWatch || std::exchange(isVideoButtonPressed, true))
+        return;
+    if (!AskForVideo(Purpose(), *this, &MoneyPile::HearOfVideo))
+        isVideoButtonPressed = false;
 }
 
-bool MoneyPile::TakeAnswer(BonusType bonus)
+void MoneyPile::HearOfVideo(bool wasWatched)
 {
-    return bonus == Purpose() && std::exchange(isVideoButtonPressed, false);
-}
-
-void MoneyPile::HandleOnVideoWatchedAction(BonusType bonus)
-{
-    if (TakeAnswer(bonus))
+    isVideoButtonPressed = false;
+    if (wasWatched)
         Collect(VideoReward());
-}
-
-void MoneyPile::HandleOnVideoFailedEvent(BonusType bonus)
-{
-    if (TakeAnswer(bonus))
+    else
         HoldProgress::Current().GetInVehicleProgressValue = 0;
 }
 
 void MoneyPile::Collect(int money)
 {
-    Wallet::SetMoneyAmount(Amounts::Sum(Wallet::MoneyAmount(), money));
+    Wallet::AddMoney(money);
     Empty();
     PlaySound("take_money");
     HoldProgress::Current().GetInVehicleProgressValue = 0;

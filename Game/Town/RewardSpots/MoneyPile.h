@@ -30,10 +30,7 @@ protected:
     virtual void Empty() = 0;
 
 private:
-    void HandleOnVideoWatchedAction(BonusType bonus);
-    void HandleOnVideoFailedEvent(BonusType bonus);
-    // False for an answer that somebody else waits for.
-    bool TakeAnswer(BonusType bonus);
+    void HearOfVideo(bool wasWatched);
     int VideoReward() const;
     void Collect(int money);
     void Refresh();

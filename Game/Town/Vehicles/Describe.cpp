@@ -7,8 +7,10 @@ void DescribeVehicles(Engine::Types& types)
     DESCRIBE(Fittings);
     DESCRIBE(Garage);
     DESCRIBE(Machines);
+    DESCRIBE(MovingParts);
     DESCRIBE(Pads);
     DESCRIBE(Skins);
     DESCRIBE(Seats);
+    DESCRIBE(Tools);
     DESCRIBE(Traffic);
 }

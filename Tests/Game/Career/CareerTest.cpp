@@ -3,19 +3,20 @@
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Base/Economy/VehicleParameter.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Missions/MissionWindow.h"
 #include "Game/Front/Screens/Missions/MissionsWindow.h"
 #include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Front/Tutorials/DuskmereManager.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
-#include "Game/Missions/Fights/CombatZone.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Races/MissionGenericRacing.h"
+#include "Game/Town/People/CombatZone.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 #include <gtest/gtest.h>
 
@@ -59,7 +60,10 @@ public:
         }
         return ids;
     }
-    bool HasCollected(std::size_t missions) const { return wins.size() >= missions && !ResultsWindow::IsPending(); }
+    bool HasCollected(std::size_t missions) const
+    {
+        return wins.size() >= missions && !MissionOutcome::Current().IsPending();
+    }
     Ids WinNext(int missions)
     {
         WinMissions(missions);
@@ -153,7 +157,7 @@ bool WhenTheSiteIsDone()
 
 bool BeforeTheResults()
 {
-    return ResultsWindow::IsPending() && IsWindowHidden<ResultsWindow>() && !MissionGenericRacing::IsLive();
+    return MissionOutcome::Current().IsPending() && IsWindowHidden<ResultsWindow>() && !MissionGenericRacing::IsLive();
 }
 
 bool WhileAWorldLoads()

@@ -1,9 +1,9 @@
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Ground/BulldozerGround.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>

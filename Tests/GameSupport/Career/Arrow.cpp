@@ -35,7 +35,7 @@ std::vector<Arrow::Goal> Candidates()
 
 std::optional<Arrow::Goal> Arrow::Read()
 {
-    const IndicatorHintArrow& arrow = *Player::Instance->hintArrow;
+    const IndicatorHintArrow& arrow = *Player::Instance->Object().GetComponentInChildren<IndicatorHintArrow>(true);
     if (!arrow.playerIndicator->IsActiveInTree())
         return HideIndicatorZone::IsInHideZone() && MissionController::Ins->IsMissionInitialized() ? goal
                                                                                                    : std::nullopt;

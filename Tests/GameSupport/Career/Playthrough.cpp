@@ -7,6 +7,7 @@
 #include "Engine/Store/Preferences.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Missions/MissionController.h"
@@ -98,7 +99,7 @@ Playthrough::~Playthrough()
 bool Playthrough::IsStoryOver()
 {
     return MissionController::Ins && !MissionController::IsNextLevel()
-        && MissionController::Ins->AllNormalMissionsCompleted() && !ResultsWindow::IsPending();
+        && MissionController::Ins->AllNormalMissionsCompleted() && !MissionOutcome::Current().IsPending();
 }
 
 void Playthrough::Restart()
@@ -142,7 +143,7 @@ void Playthrough::PlayUntil(const std::function<bool()>& isDone)
 void Playthrough::WinMissions(int count)
 {
     const auto wanted = std::ssize(wins) + count;
-    PlayUntil([&] { return std::ssize(wins) >= wanted && !ResultsWindow::IsPending(); });
+    PlayUntil([&] { return std::ssize(wins) >= wanted && !MissionOutcome::Current().IsPending(); });
 }
 
 void Playthrough::KeepBooks()
@@ -155,7 +156,7 @@ void Playthrough::KeepBooks()
     for (const std::string& vehicle : std::exchange(session->purchases, {}))
         bought.emplace(vehicle, std::ssize(wins));
     const int income = Wallet::MoneyAmount() - std::exchange(session->money, Wallet::MoneyAmount());
-    const bool isPending = ResultsWindow::IsPending();
+    const bool isPending = MissionOutcome::Current().IsPending();
     if (std::exchange(session->wereResultsPending, isPending) && !isPending) {
         if (MissionController::Ins->IsMissionInitialized())
             losses++;
@@ -185,7 +186,7 @@ void Playthrough::LeaveTraces()
         Engine::SavePicture(*pictures / fmt::format("{}-{}-{:04.0f}.png", title, seed, seconds));
         nextPictureTime += SecondsBetweenPictures;
     }
-    if (winsSaved == wins.size() || ResultsWindow::IsPending())
+    if (winsSaved == wins.size() || MissionOutcome::Current().IsPending())
         return;
     winsSaved = wins.size();
     if (const auto saves = FolderNamedBy("CAREER_SAVES")) {

@@ -2,6 +2,7 @@
 
 #include "Career/Me.h"
 #include "Engine/Objects/Scene.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Kit/KeyCap.h"
 #include "Game/Front/Screens/Missions/PhoneHUD.h"
@@ -34,7 +35,7 @@ void ScriptedPlayer::Decide()
     const double idleSince = std::exchange(lastBusy, Clock::Time());
     if (shopper.UseWeaponStore() || shopper.UseMainMenu() || reader.Attend())
         return;
-    if (ResultsWindow::IsPending()) {
+    if (MissionOutcome::Current().IsPending()) {
         pilot.Stop();
         return;
     }

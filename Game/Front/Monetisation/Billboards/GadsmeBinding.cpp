@@ -15,6 +15,7 @@
 #include "Game/Front/Monetisation/QuixPluginsBinding.h"
 #include "Game/Front/Monetisation/RemoteValue.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Town/Shell/Cameras/CameraManager.h"
 
 #include <algorithm>
 #include <utility>
@@ -125,6 +126,8 @@ void GadsmeBinding::OnUpdate()
 {
     if (!isGadsmeEnabled)
         return;
+    if (const Ref<CameraManager>& cameras = CameraManager::Ins; cameras && cameras->setGadsmeCamera)
+        SetGadsmeCamera(cameras->GetActiveCamera());
     slipped = Input::WasPressed(MouseButton::Left) ? 0 : slipped + Input::MouseMovement().Length();
     if (Input::WasReleased(MouseButton::Left))
         Click(Input::MousePosition());

@@ -40,7 +40,7 @@ bool DisplayAppPanel::Show(
     closed = std::move(onClose);
     appName->text = info->AppName;
     SetContent(true);
-    HoldGame();
+    time.Take(Clock::Standstill());
     if (isFilm)
         ShowFilm(*info->rewardVideoInfos.GetRandom(), false);
     else if (const auto* picture = info->interstitialInfos.GetRandom())
@@ -84,19 +84,8 @@ void DisplayAppPanel::ButtonCreative()
 
 void DisplayAppPanel::OnUpdate()
 {
-    if (!IsShowing())
-        return;
-    Input::Withhold();
-    HoldGame();
-}
-
-// Again each frame: a window that was leaving may have let it go on.
-void DisplayAppPanel::HoldGame()
-{
-    if (Clock::TimeScale() == 0)
-        return;
-    heldTimeScale = Clock::TimeScale();
-    Clock::SetTimeScale(0);
+    if (IsShowing())
+        Input::Withhold();
 }
 
 void DisplayAppPanel::Hide()
@@ -110,8 +99,7 @@ void DisplayAppPanel::Hide()
     screen = nullptr;
     currentInfo = nullptr;
     isEndCardShowing = false;
-    if (const float timeScale = std::exchange(heldTimeScale, 0.0f); timeScale > 0)
-        Clock::SetTimeScale(timeScale);
+    time.LetGo();
 }
 
 void DisplayAppPanel::SetContent(bool isShown)

@@ -56,7 +56,6 @@ private:
     DisplayAppCrossPromoInfo* Choose(Role role, bool& isFilm) const;
     void Hide();
     void SetContent(bool isShown);
-    void HoldGame();
     void ShowPicture(Texture* picture);
     void ShowFilm(const std::string& film, bool loops);
     void ShowEndCard();
@@ -71,5 +70,5 @@ private:
     RoutineHandle countdown;
     bool canUseCloseButton = false;
     bool isEndCardShowing = false;
-    float heldTimeScale = 0; // 0: the game stood still all the time.
+    Engine::Hold time;
 };

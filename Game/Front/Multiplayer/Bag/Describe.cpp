@@ -2,7 +2,6 @@
 
 void DescribeBag(Engine::Types& types)
 {
-    DESCRIBE(PlayerInventoryModule);
     DESCRIBE(UIPlayerInventory);
     DESCRIBE(UISlot);
 }

@@ -7,7 +7,6 @@ void DescribeScreenKit(Engine::Types& types)
     DESCRIBE(EmptyWindow);
     DESCRIBE(KeyCap);
     DESCRIBE(PriceTag);
-    DESCRIBE(TakesKeys);
     DESCRIBE(UIButton);
     DESCRIBE(WindowPace);
 }

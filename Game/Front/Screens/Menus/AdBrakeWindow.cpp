@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr BonusType Purpose = BonusType::ad_breark_video_reward;
 constexpr float CutOff = 1; // What the timer reads when the offer ends.
 constexpr float RewardsInOffer = 3;
 
@@ -48,13 +47,6 @@ void AdBrakeWindow::SetAdBreakRewardBonus(int value)
     Bonus().Set(value);
 }
 
-void AdBrakeWindow::Initialize()
-{
-    Listen(QuixPluginsBinding::OnVideoWatchedAction(), [this](BonusType bonus) { OnVideoWatched(bonus); });
-    Listen(QuixPluginsBinding::OnVideoFailedEvent(), [this](BonusType bonus) { OnVideoFailed(bonus); });
-    HudWindow::Initialize();
-}
-
 void AdBrakeWindow::TryShow()
 {
     if (!IsHidden())
@@ -74,19 +66,14 @@ void AdBrakeWindow::ShowOffer()
 void AdBrakeWindow::OnWillShow()
 {
     ShowOffer();
-    // Before a video can be asked for, which stops the time as well.
-    if (changeTimeScale) {
-        timeScaleBeforePause = Clock::TimeScale();
-        Clock::SetTimeScale(0);
-    }
+    if (changeTimeScale)
+        time.Take(Clock::Standstill());
     HudWindow::OnWillShow();
 }
 
 void AdBrakeWindow::OnWillHide()
 {
-    if (timeScaleBeforePause && Clock::TimeScale() == 0)
-        Clock::SetTimeScale(*timeScaleBeforePause);
-    timeScaleBeforePause.reset();
+    time.LetGo();
     HudWindow::OnWillHide();
 }
 
@@ -105,22 +92,17 @@ void AdBrakeWindow::OnUpdate()
 
 void AdBrakeWindow::EarningsButton()
 {
-    if (!isOver)
-        QuixPluginsBinding::AskForVideo(Purpose, isVideoAsked);
-}
-
-void AdBrakeWindow::OnVideoWatched(BonusType bonusType)
-{
-    if (bonusType != Purpose)
+    if (isOver || std::exchange(isVideoAsked, true))
         return;
-    isVideoAsked = false;
-    GrantingsReward();
+    if (!AskForVideo(BonusType::ad_breark_video_reward, *this, &AdBrakeWindow::HearOfVideo))
+        isVideoAsked = false;
 }
 
-void AdBrakeWindow::OnVideoFailed(BonusType bonusType)
+void AdBrakeWindow::HearOfVideo(bool wasWatched)
 {
-    if (bonusType == Purpose)
-        isVideoAsked = false;
+    isVideoAsked = false;
+    if (wasWatched)
+        GrantingsReward();
 }
 
 void AdBrakeWindow::GrantingsReward()

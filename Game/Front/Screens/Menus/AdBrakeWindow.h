@@ -1,10 +1,8 @@
 #pragma once
 
-#include "Game/Base/BonusType.h"
+#include "Engine/Base/Hold.h"
 #include "Game/Base/Names.h"
 #include "UI/Windows/HudWindow.h"
-
-#include <optional>
 
 namespace Halvern::UI {
 class Label;
@@ -32,20 +30,18 @@ public:
     void OnUpdate() override;
 
 protected:
-    void Initialize() override;
     void OnWillShow() override;
     void OnWillHide() override;
 
 private:
     static constexpr float FullTimer = 6;
 
-    void OnVideoWatched(BonusType bonusType);
-    void OnVideoFailed(BonusType bonusType);
+    void HearOfVideo(bool wasWatched);
     void ShowOffer();
     void EndBreak();
 
     float timer = FullTimer; // Seconds of real time.
     bool isOver = false;
     bool isVideoAsked = false;
-    std::optional<float> timeScaleBeforePause;
+    Engine::Hold time;
 };

@@ -97,9 +97,7 @@ void MainMenuWindow::StartGameplayButton()
 {
     if (startFirstMissionTutorialShowing)
         return;
-    GameManager::IsGamePaused() = false;
     GameManager::IsGameEnded() = false;
-    Clock::SetTimeScale(1);
     if (IsMissionWaiting() && !MissionController::Ins->AllNormalMissionsCompleted())
         ShowWindow<MissionsWindow>();
     else

@@ -81,13 +81,13 @@ void RateMeWindow::OnWillShow()
 void RateMeWindow::OnShown()
 {
     HudWindow::OnShown();
-    Clock::SetTimeScale(0);
+    time.Take(Clock::Standstill());
 }
 
 void RateMeWindow::OnHidden()
 {
     HudWindow::OnHidden();
-    Clock::SetTimeScale(1);
+    time.LetGo();
 }
 
 void RateMeWindow::ButtonRate()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Base/Hold.h"
 #include "Game/Base/Names.h"
 #include "UI/Windows/HudWindow.h"
 
@@ -31,4 +32,6 @@ protected:
 
 private:
     bool IsDueAt(int mission) const;
+
+    Engine::Hold time;
 };

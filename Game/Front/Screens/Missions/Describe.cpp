@@ -2,6 +2,7 @@
 
 void DescribeMissionScreens(Engine::Types& types)
 {
+    DESCRIBE(MissionSequences);
     DESCRIBE(MissionWindow);
     DESCRIBE(MissionsWindow);
     DESCRIBE(PhoneHUD);

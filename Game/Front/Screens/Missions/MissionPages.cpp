@@ -4,12 +4,14 @@
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/LocalizeString.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Monetisation/EventManager.h"
 #include "Game/Front/Monetisation/QuixPluginsBinding.h"
 #include "Game/Front/Monetisation/RemoteValue.h"
 #include "Game/Front/Screens/Menus/RateMeWindow.h"
+#include "Game/Front/Screens/Missions/MissionSequences.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "UI/Controls/Label.h"
@@ -87,22 +89,25 @@ float CollectButtonDelay()
     return std::max(0.0f, RemoteValue::GetParameter("_GAME_MISSION_GET_REWARD_BUTTON_DELAY", 2.0f));
 }
 
-void CountAttempt()
+void CountOutcome()
 {
-    MissionController::SetPlayerMissionsAttempts(Amounts::Sum(MissionController::PlayerMissionsAttempts(), 1));
-}
-
-void ReportWin()
-{
-    MissionController::Ins->MissionCompleted();
+    MissionOutcome& outcome = MissionOutcome::Current();
+    outcome.Count();
+    if (!outcome.IsWon())
+        return;
     PlaySound("mission_completed");
     EventManager::SendEventMissionCompleted(CurrentMission());
 }
 
-void AskForVideo()
+bool PayAndLeave(Halvern::UI::IWindow& page, float money, int diamonds)
 {
-    if (QuixPluginsBinding* binding = QuixPluginsBinding::Instance())
-        binding->ShowVideo(BonusType::mission_completed_reward);
+    MissionOutcome& outcome = MissionOutcome::Current();
+    if (!outcome.Pay(Amounts::Whole(money), diamonds))
+        return false;
+    page.Hide();
+    if (outcome.IsWon() && MissionSequences::Ins)
+        MissionSequences::Ins->StartNextMission(NextMissionDelay);
+    return true;
 }
 
 bool CanShowRateMeWindow()

@@ -7,8 +7,9 @@
 
 struct MissionDetails;
 namespace Halvern::UI {
+class IWindow;
 class Label;
-}
+} // namespace Halvern::UI
 
 // What the pages about a mission have in common: their texts, and what they pay.
 namespace MissionPages {
@@ -34,10 +35,10 @@ bool IsFirstResult();
 // Seconds of game time until the plain reward is offered too.
 float CollectButtonDelay();
 
-void CountAttempt();
-// Counts the mission as won, with a sound.
-void ReportWin();
-void AskForVideo();
+// Counts the attempt, and a win with a sound.
+void CountOutcome();
+// Pays once, and leads a winner on to the next mission. False when it is paid already.
+bool PayAndLeave(Halvern::UI::IWindow& page, float money, int diamonds);
 // The prompt is marked as due by the asking.
 bool CanShowRateMeWindow();
 

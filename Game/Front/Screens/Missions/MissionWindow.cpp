@@ -6,12 +6,14 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Achievements/Achievements.h"
 #include "Game/Base/Economy/Amounts.h"
-#include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/IVideos.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Monetisation/GameplayInterstitials.h"
 #include "Game/Front/Monetisation/QuixPluginsBinding.h"
+#include "Game/Front/Screens/Missions/MissionSequences.h"
 #include "Game/Front/Screens/Missions/PhoneHUD.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Missions/MissionController.h"
@@ -45,8 +47,8 @@ float& MissionWindow::RewardMultiplier()
 
 void MissionWindow::ShowHideMission()
 {
-    if (MissionController::Ins)
-        MissionController::Ins->ShowHideMission();
+    if (MissionSequences::Ins)
+        MissionSequences::Ins->ShowHideMission();
 }
 
 const MissionDetails* MissionWindow::GetMissionDetails(int index) const
@@ -57,10 +59,6 @@ const MissionDetails* MissionWindow::GetMissionDetails(int index) const
 void MissionWindow::Initialize()
 {
     FreeWindow::Initialize();
-    Listen(QuixPluginsBinding::OnVideoWatchedAction(), [this](BonusType bonus) {
-        if (bonus == BonusType::mission_completed_reward)
-            AddVideoReward();
-    });
     if (auto* phone = FindWindow<PhoneHUD>())
         Listen(phone->Shown(), [this] { KeepAbove<PhoneHUD>(*this); });
 }
@@ -76,7 +74,7 @@ void MissionWindow::OnShown()
 {
     FreeWindow::OnShown();
     constexpr float confettiSeconds = 4;
-    if (winConfetti && isUnpaid && missionCompleted)
+    if (winConfetti && paysForMission && MissionOutcome::Current().IsWon())
         winConfetti->Show(confettiSeconds);
 }
 
@@ -96,7 +94,7 @@ void MissionWindow::Clear()
 
 void MissionWindow::ShowCurrentMission(const MissionDetails* details)
 {
-    isUnpaid = false;
+    paysForMission = false;
     Clear();
     SetObjectActive(descriptionLabel, true);
     descriptionLabel->SetTextDirectly(details ? Description(*details) : "Try to complete the mission");
@@ -110,9 +108,9 @@ void MissionWindow::ShowCurrentMission(const MissionDetails* details)
 
 void MissionWindow::ShowMissionSummary(bool won)
 {
-    if (!MissionController::Ins || std::exchange(isUnpaid, true))
+    if (!MissionOutcome::Current().Tell(won))
         return;
-    missionCompleted = won;
+    paysForMission = true;
     GameplayInterstitials::ResetInterval();
     Clear();
     SetObjectActive(winTextLabel, true);
@@ -129,8 +127,7 @@ void MissionWindow::ShowMissionSummary(bool won)
     ShowAmount(normalRewardLabel, GetMissionReward(1));
     ShowAmount(videoMultiplierRewardLabel, GetMissionReward(missionRewardVideoMultiplier));
 
-    CountAttempt();
-    won ? ReportWin() : MissionController::Ins->MissionFail();
+    CountOutcome();
     SetObjectActive(winConfetti, won);
     ShowDiamonds(normalDiamondLabel.Get(), videoDiamondLabel.Get(), GetDiamondReward());
     Show();
@@ -149,44 +146,36 @@ void MissionWindow::OfferRewardButton()
         CollectButtonDelay());
 }
 
-bool MissionWindow::PayAndLeave(float multiplier, int diamondFactor)
+bool MissionWindow::Pay(float multiplier, int diamondFactor)
 {
-    if (!std::exchange(isUnpaid, false))
-        return false;
-    Wallet::AddMoney(Amounts::Whole(GetMissionReward(multiplier)));
-    if (const int diamonds = GetDiamondReward(); diamonds > 0)
-        Wallet::AddRedDiamonds(diamondFactor * diamonds);
-    Hide();
-    if (missionCompleted && MissionController::Ins)
-        MissionController::Ins->StartNextMission(NextMissionDelay);
-    return true;
+    return paysForMission && PayAndLeave(*this, GetMissionReward(multiplier), diamondFactor * GetDiamondReward());
 }
 
 void MissionWindow::ButtonNormal()
 {
-    if (!PayAndLeave(1, 1))
+    if (!Pay(1, 1))
         return;
     PlayButtonClick();
     QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
-    if (binding && !(missionCompleted && CanShowRateMeWindow()))
+    if (binding && !(MissionOutcome::Current().IsWon() && CanShowRateMeWindow()))
         binding->TryShowInterstitialByAdBreak(1);
     GameplayInterstitials::ResetInterval();
 }
 
 void MissionWindow::ButtonVideoAd()
 {
-    if (!isUnpaid)
+    if (!paysForMission || !MissionOutcome::Current().IsTold())
         return;
     PlayButtonClick();
     if (std::exchange(noVideoButton, false))
-        PayAndLeave(missionRewardVideoMultiplier, VideoDiamondFactor);
+        Pay(missionRewardVideoMultiplier, VideoDiamondFactor);
     else
-        AskForVideo();
+        AskForVideo(BonusType::mission_completed_reward, *this, &MissionWindow::HearOfVideo);
 }
 
 void MissionWindow::AddVideoReward()
 {
-    if (!PayAndLeave(missionRewardVideoMultiplier, VideoDiamondFactor))
+    if (!Pay(missionRewardVideoMultiplier, VideoDiamondFactor))
         return;
     Achievements::IncreaseAchievement("ad-dict", 1);
     GameplayInterstitials::ResetInterval();

@@ -30,6 +30,7 @@ public:
     void AddVideoReward();
     // The summary stays.
     void VideoAdCancelOrFail() { }
+    void HearOfVideo(bool wasWatched) { wasWatched ? AddVideoReward() : VideoAdCancelOrFail(); }
     void ProcessBackRequest() override;
 
     std::vector<MissionDetails> missions; // Those whose icons are in this window.
@@ -57,11 +58,10 @@ protected:
 private:
     void Clear();
     void OfferRewardButton();
-    // False when this summary has paid already.
-    bool PayAndLeave(float multiplier, int diamondFactor);
+    // False when it is paid already, or not by this window.
+    bool Pay(float multiplier, int diamondFactor);
 
-    bool missionCompleted = false;
-    bool noVideoButton = false; // The video reward is free.
-    bool isUnpaid = false;
+    bool paysForMission = false; // It shows a summary.
+    bool noVideoButton = false;  // The video reward is free.
     RoutineHandle rewardButtonDelay;
 };

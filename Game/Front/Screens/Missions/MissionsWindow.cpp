@@ -29,11 +29,9 @@ bool IsMissionLive()
 
 void ReturnToGame()
 {
-    Clock::SetTimeScale(1);
     // Somebody quick has closed the list, and may have opened something else.
     if (!IsWindowHidden<MissionsWindow>() || !IsWindowHidden(WindowKeys::MainMenu))
         ShowWindow<GameplayWindow>();
-    GameManager::IsGamePaused() = false;
 }
 
 } // namespace

@@ -4,8 +4,8 @@
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Missions/MissionSequences.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
-#include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Vibration.h"
 
 #include <utility>
@@ -51,8 +51,8 @@ void PhoneHUD::OnWillHide()
 void PhoneHUD::ReceivedCall()
 {
     HideWithoutTransition();
-    if (MissionController::Ins)
-        MissionController::Ins->ShowHideMission();
+    if (MissionSequences::Ins)
+        MissionSequences::Ins->ShowHideMission();
 }
 
 void PhoneHUD::StopRingingAudio()

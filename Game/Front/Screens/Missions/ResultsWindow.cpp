@@ -8,6 +8,8 @@
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/IVideos.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
@@ -36,10 +38,6 @@ namespace {
 
 constexpr int VideoTurboLevels = 6;
 
-struct Shared {
-    Event<> showResults;
-};
-
 void OfferInterstitial(float delay)
 {
     QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
@@ -61,42 +59,7 @@ int MissionDiamonds()
 bool ResultsWindow::IsShown()
 {
     const auto* window = FindWindow<ResultsWindow>();
-    return window && window->isShown;
-}
-
-bool ResultsWindow::IsPending()
-{
-    const auto* window = FindWindow<ResultsWindow>();
-    return window && (window->isWinComing || window->isUnpaid);
-}
-
-Event<>& ResultsWindow::OnShowResultsWindowEvent()
-{
-    return World::Current().Room<Shared>().showResults;
-}
-
-void ResultsWindow::ShowWinAfter(float delay)
-{
-    const Ref<ResultsWindow> window = FindWindow<ResultsWindow>();
-    if (!window || window->isUnpaid || std::exchange(window->isWinComing, true))
-        return;
-    Core::StagehandHost()->InvokeAfterRealtime(
-        [window] {
-            if (!window)
-                return;
-            window->isWinComing = false;
-            window->ShowResultPage(true);
-        },
-        delay);
-}
-
-bool ResultsWindow::ShowLoss()
-{
-    auto* window = FindWindow<ResultsWindow>();
-    if (!window || !MissionController::Ins || IsPending())
-        return false;
-    window->ShowResultPage(false);
-    return true;
+    return window && window->IsVisible();
 }
 
 float ResultsWindow::GetBonusMissionReward(int lvl)
@@ -120,23 +83,19 @@ float ResultsWindow::VideoReward() const
 void ResultsWindow::Initialize()
 {
     HudWindow::Initialize();
-    Listen(QuixPluginsBinding::OnVideoWatchedAction(), [this](BonusType bonus) {
-        if (bonus == BonusType::mission_completed_reward)
-            AddVideoReward();
-    });
+    MissionOutcome& outcome = MissionOutcome::Current();
+    Listen(outcome.Due, [this](bool won) { ShowResultPage(won); });
     // The mission is counted already, so the page will not come again.
-    Listen(World::Current().Quitting, [this] {
-        if (isUnpaid)
-            Pay(NormalReward(), 1);
-    });
+    const auto pay = [this, &outcome] { outcome.Pay(Amounts::Whole(NormalReward()), MissionDiamonds()); };
+    Listen(World::Current().Quitting, pay);
+    Listen(Core::WillDeinitialize(), pay);
 }
 
 void ResultsWindow::ShowResultPage(bool won)
 {
-    if (isUnpaid || isWinComing || !MissionController::Ins)
+    MissionOutcome& outcome = MissionOutcome::Current();
+    if (!outcome.Tell(won))
         return;
-    isUnpaid = true;
-    isWin = won;
     PayTitleBonus();
     GameplayInterstitials::ResetInterval();
     if (const MissionDetails* details = CurrentDetails()) {
@@ -149,16 +108,15 @@ void ResultsWindow::ShowResultPage(bool won)
     ShowAmount(normalRewardLabels, NormalReward());
     ShowAmount(videoMultiplierRewardLabels, VideoReward());
 
-    CountAttempt();
-    isWin ? ReportWin() : MissionController::Ins->MissionFail();
+    CountOutcome();
     ShowDiamonds(normalDiamondLabel.Get(), videoDiamondLabel.Get(), MissionDiamonds());
 
     ShowWindow<EmptyWindow>();
     Show();
-    OnShowResultsWindowEvent().Raise();
+    outcome.OnShowResultsWindowEvent.Raise();
     if (videoMultiplierAnimation)
         videoMultiplierAnimation->PlayAnimation();
-    GameManager::IsGamePaused() = true;
+    pause.Take(GameManager::Pause());
     ShowMissionTime();
 }
 
@@ -175,6 +133,7 @@ void ResultsWindow::PayTitleBonus() const
 
 void ResultsWindow::ShowOutcome() const
 {
+    const bool isWin = MissionOutcome::Current().IsWon();
     if (summaryTextLabel)
         summaryTextLabel->SetTextDirectly(GetSummaryText(isWin));
     if (failTextLabel)
@@ -217,7 +176,7 @@ void ResultsWindow::ShowMissionTime() const
 
 void ResultsWindow::OnUpdate()
 {
-    if (!videoMultiplierAnimation || !isUnpaid)
+    if (!videoMultiplierAnimation || !MissionOutcome::Current().IsTold())
         return;
     missionRewardVideoMultiplier = videoMultiplierAnimation->GetMultiplierValue();
     ShowAmount(videoMultiplierRewardLabels, VideoReward());
@@ -225,60 +184,41 @@ void ResultsWindow::OnUpdate()
 
 void ResultsWindow::OnShown()
 {
-    isShown = true;
     HudWindow::OnShown();
-    OnShowResultsWindowEvent().Raise();
+    MissionOutcome::Current().OnShowResultsWindowEvent.Raise();
     constexpr float confettiSeconds = 4;
-    if (isWin && winParticles)
+    if (MissionOutcome::Current().IsWon() && winParticles)
         winParticles->Show(confettiSeconds);
 }
 
 void ResultsWindow::OnWillHide()
 {
-    isShown = false;
-    isUnpaid = false;
+    MissionOutcome::Current().Drop();
     HudWindow::OnWillHide();
 }
 
 void ResultsWindow::OnHidden()
 {
-    GameManager::IsGamePaused() = false;
+    pause.LetGo();
     GameManager::IsGameEnded() = false;
     HudWindow::OnHidden();
 }
 
 bool ResultsWindow::Pay(float money, int diamondFactor)
 {
-    if (!std::exchange(isUnpaid, false))
+    if (!PayAndLeave(*this, money, diamondFactor * MissionDiamonds()))
         return false;
-    Wallet::AddMoney(Amounts::Whole(money));
-    if (const int diamonds = MissionDiamonds(); diamonds > 0)
-        Wallet::AddRedDiamonds(diamondFactor * diamonds);
+    if (MissionOutcome::Current().IsWon())
+        Core::StagehandHost()->InvokeAfterRealtime(&GameManager::ShowHub, 1);
     return true;
-}
-
-bool ResultsWindow::PayAndLeave(float money, int diamondFactor)
-{
-    if (!Pay(money, diamondFactor))
-        return false;
-    Hide();
-    if (isWin)
-        GoOnAfterWin();
-    return true;
-}
-
-void ResultsWindow::GoOnAfterWin()
-{
-    Core::StagehandHost()->InvokeAfterRealtime(&GameManager::ShowHub, 1);
-    if (MissionController::Ins)
-        MissionController::Ins->StartNextMission(NextMissionDelay);
 }
 
 void ResultsWindow::ButtonNormal()
 {
-    if (!PayAndLeave(NormalReward(), 1))
+    if (!Pay(NormalReward(), 1))
         return;
     PlayButtonClick();
+    const bool isWin = MissionOutcome::Current().IsWon();
     if (!isWin || !CanShowRateMeWindow())
         OfferInterstitial(isWin ? 1 : 2);
     GameplayInterstitials::ResetInterval();
@@ -286,20 +226,20 @@ void ResultsWindow::ButtonNormal()
 
 void ResultsWindow::ButtonVideoAd()
 {
-    if (!isUnpaid)
+    if (!MissionOutcome::Current().IsTold())
         return;
     if (videoMultiplierAnimation)
         videoMultiplierAnimation->StopAnimation();
     PlayButtonClick();
     if (std::exchange(noVideoButton, false))
-        PayAndLeave(VideoReward(), VideoDiamondFactor);
+        Pay(VideoReward(), VideoDiamondFactor);
     else
-        AskForVideo();
+        AskForVideo(BonusType::mission_completed_reward, *this, &ResultsWindow::HearOfVideo);
 }
 
 void ResultsWindow::AddVideoReward()
 {
-    if (!PayAndLeave(VideoReward(), VideoDiamondFactor))
+    if (!Pay(VideoReward(), VideoDiamondFactor))
         return;
     Achievements::IncreaseAchievement("ad-dict", 1);
     GameplayInterstitials::ResetInterval();

@@ -1,23 +1,16 @@
 #pragma once
 
+#include "Engine/Base/Hold.h"
 #include "Game/Front/Screens/Missions/MissionPages.h"
 #include "UI/Windows/HudWindow.h"
 
 class VideoMultiplierAnimationBase;
 class Window_Confetti;
 
-// The page at the end of a mission, won or lost. It tells the mission controller, and pays once: plainly, or more for a
-// video.
+// The page at the end of a mission, won or lost. It pays once: plainly, or more for a video.
 class ResultsWindow final : public Halvern::UI::HudWindow, public Halvern::UI::IBackRequestHandler {
 public:
     static bool IsShown();
-    // A page is on its way, or waits for its payout.
-    static bool IsPending();
-    static Event<>& OnShowResultsWindowEvent();
-    // After seconds of real time. Until then nothing can lose the mission any more.
-    static void ShowWinAfter(float delay);
-    // False where there is no such page, or no mission controller.
-    static bool ShowLoss();
 
     static float GetMissionReward(float multiplier) { return MissionPages::MoneyReward(multiplier); }
     // What so many levels of turbo cost.
@@ -25,17 +18,17 @@ public:
     static int GetDiamondReward() { return MissionPages::DiamondReward(); }
     static std::string GetSummaryText(bool missionCompleted) { return MissionPages::SummaryText(missionCompleted); }
 
-    // Ignored while a page waits for its payout.
+    // Ignored while an outcome is pending.
     void ShowResultPage(bool won);
     void ButtonNormal();
     void ButtonVideoAd();
     void AddVideoReward();
     // The page stays.
     void VideoAdCancelOrFail() { }
+    void HearOfVideo(bool wasWatched) { wasWatched ? AddVideoReward() : VideoAdCancelOrFail(); }
     void ProcessBackRequest() override { ButtonNormal(); }
 
     void OnUpdate() override;
-    void OnDisabled() override { isShown = false; }
 
     // Each of the single references may be none.
     Ref<Window_Confetti> winParticles;
@@ -73,16 +66,11 @@ private:
     void ShowMissionTime() const;
     float NormalReward() const;
     float VideoReward() const;
-    // False when this page has paid already.
+    // False when it is paid already.
     bool Pay(float money, int diamondFactor);
-    bool PayAndLeave(float money, int diamondFactor);
-    static void GoOnAfterWin();
 
-    bool isShown = false;
-    bool isWinComing = false;
-    bool isUnpaid = false;
-    bool isWin = false;
     bool noVideoButton = false; // The video reward is free.
     bool isBonusMission = false;
     RoutineHandle collectButtonDelay;
+    Engine::Hold pause;
 };

@@ -2,6 +2,7 @@
 
 void DescribePlayScreens(Engine::Types& types)
 {
+    DESCRIBE(DesktopControls);
     DESCRIBE(GameplayUserInterface);
     DESCRIBE(GameplayWindow);
     DESCRIBE(HurtFlash);

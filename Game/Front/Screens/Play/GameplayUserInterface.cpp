@@ -6,13 +6,13 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Switching.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Pads/HoldProgress.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "UI/Controls/Label.h"
 
 #include <algorithm>

@@ -2,6 +2,7 @@
 
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/ButtonHands.h"
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Economy/Wallet.h"
@@ -21,7 +22,6 @@
 #include "UI/Controls/Label.h"
 #include "UI/Effects/Effect.h"
 
-#include <limits>
 #include <utility>
 
 using Halvern::Effects::Effect;
@@ -33,20 +33,7 @@ constexpr float SteeringDelay = 0.5f;
 constexpr float PromptTime = 15;
 constexpr float CountingTime = 0.3f;
 
-const StoredFlag GetOutHandHasServed{"GameplayWindow_TutorialHandMovingOutVehicleButtonShowed"};
 const StoredFlag MissionsHandHasServed{"ShowedFirstMissionTutorialStep1"};
-
-struct Statics {
-    bool wantsGetOutHand = false;
-    bool wantsHandcuffHand = false;
-};
-
-// What a first world has given stays in the next one, which counts its missions from 0 again.
-int MissionsBehind()
-{
-    const bool holdsBack = MissionController::Ins && !MissionController::IsNextLevel();
-    return holdsBack ? MissionController::Ins->CurrentMission() : std::numeric_limits<int>::max();
-}
 
 void SetState(const Ref<EffectWrapper>& wrapper, bool isShown)
 {
@@ -68,12 +55,12 @@ void KeepPlaying(const Ref<Effect>& effect, bool plays)
 
 bool GameplayWindow::TutorialHandMovingOutVehicleButtonShowed()
 {
-    return GetOutHandHasServed.Get();
+    return ButtonHands::GetOutHasServed().Get();
 }
 
 void GameplayWindow::SetTutorialHandMovingOutVehicleButtonShowed(bool value)
 {
-    GetOutHandHasServed.Set(value);
+    ButtonHands::GetOutHasServed().Set(value);
 }
 
 bool GameplayWindow::ShowedFirstMissionTutorialStep1()
@@ -83,12 +70,12 @@ bool GameplayWindow::ShowedFirstMissionTutorialStep1()
 
 bool& GameplayWindow::showTutorialHandMovingOutVehicleButton()
 {
-    return World::Current().Room<Statics>().wantsGetOutHand;
+    return ButtonHands::Current().getOut;
 }
 
 bool& GameplayWindow::showTutorialHandcuffButton()
 {
-    return World::Current().Room<Statics>().wantsHandcuffHand;
+    return ButtonHands::Current().handcuff;
 }
 
 // Not at its waking, which waits for the first show: the player may sit in a vehicle by then.
@@ -97,6 +84,8 @@ void GameplayWindow::Initialize()
     SetAllActive({steeringWheelHUD, tutorialHandMovingOutVehicleButton, tutorialGirlPromptContainer}, false);
     Listen(PlayerInteraction::PlayerInOutVehicleEvent(),
         [this](bool playerIN) { PlayerInteraction_PlayerInOutVehicleEvent(playerIN); });
+    // Turbo that is bought from then on does nothing for the race, and its button covers the car.
+    Listen(MissionGenericRacing::OnRaceStartedEvent(), [this] { UpgradeVehicleButtonState(false); });
     if (PlayerInteraction::PlayerInVehicle())
         EnableVehicleSteering();
     StandardWindow::Initialize();
@@ -137,7 +126,7 @@ void GameplayWindow::OnUpdate()
 
 void GameplayWindow::ChooseControls() const
 {
-    const int mission = MissionsBehind();
+    const int mission = IMissions::Behind();
     const bool drives = PlayerInteraction::PlayerInVehicle();
     const bool aims = GameInput::Ins && GameInput::Ins->aim;
     const bool hasHandsFree = !drives && !aims;

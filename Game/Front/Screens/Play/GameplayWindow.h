@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Game/Base/Names.h"
-#include "Game/Front/Tutorials/TutorialStep.h"
+#include "Game/Base/TutorialStep.h"
 #include "UI/Windows/StandardWindow.h"
 
 #include <string>

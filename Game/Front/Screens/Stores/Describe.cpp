@@ -6,5 +6,6 @@ void DescribeStores(Engine::Types& types)
     DESCRIBE(GunStoreWindow);
     DESCRIBE(StoreWindow);
     DESCRIBE(UIVehicleItem);
+    DESCRIBE(UIVehicleSkins);
     DESCRIBE(UIWeaponItem);
 }

@@ -6,7 +6,7 @@
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Stores/CarStoreWindow.h"
-#include "Game/Town/Vehicles/Skins/UIVehicleSkins.h"
+#include "Game/Front/Screens/Stores/UIVehicleSkins.h"
 #include "Game/Town/Vehicles/Skins/VehicleSkinsManager.h"
 #include "UI/Controls/Label.h"
 

@@ -5,9 +5,9 @@
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/IVideos.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
-#include "Game/Front/Monetisation/QuixPluginsBinding.h"
 #include "Game/Front/Screens/Stores/StoreWindow.h"
 #include "Game/Front/Screens/Widgets/FadeTo.h"
 #include "UI/Controls/Label.h"
@@ -19,12 +19,6 @@ namespace {
 constexpr float PressFadeTime = 0.1f;
 
 } // namespace
-
-void UIUpgradeButton::OnStart()
-{
-    Listen(QuixPluginsBinding::OnVideoWatchedAction(), [this](BonusType bonusType) { OnVideoWatched(bonusType); });
-    UpdateView();
-}
 
 int UIUpgradeButton::Level() const
 {
@@ -66,8 +60,7 @@ void UIUpgradeButton::OnButtonClicked()
     if (IsAtTopLevel())
         return;
     if (isForVideo) {
-        if (QuixPluginsBinding* binding = QuixPluginsBinding::Instance())
-            binding->ShowVideo(BonusType::upgrade_button_video_reward);
+        AskForVideo(BonusType::upgrade_button_video_reward, *this, &UIUpgradeButton::HearOfVideo);
     } else if (Wallet::TrySpendMoney(Price())) {
         Upgrade();
     } else {
@@ -84,9 +77,9 @@ void UIUpgradeButton::Upgrade()
         PlaySound(upgradeAudioName);
 }
 
-void UIUpgradeButton::OnVideoWatched(BonusType bonusType)
+void UIUpgradeButton::HearOfVideo(bool wasWatched)
 {
-    if (bonusType == BonusType::upgrade_button_video_reward && std::exchange(isForVideo, false))
+    if (wasWatched && std::exchange(isForVideo, false))
         Upgrade();
 }
 

@@ -2,7 +2,6 @@
 
 #include "Engine/Animation/Tweens/Tween.h"
 #include "Engine/Canvas/PointerEvents.h"
-#include "Game/Base/BonusType.h"
 #include "Game/Base/Names.h"
 
 #include <string>
@@ -38,7 +37,7 @@ public:
     void Upgrade();
     void SetPointDown(bool value);
 
-    void OnStart() override;
+    void OnStart() override { UpdateView(); }
     void OnUpdate() override { UpdateView(); }
     void OnDisabled() override { SetPointDown(false); }
     void OnPointerDown(PointerEvent&) override { SetPointDown(true); }
@@ -46,7 +45,7 @@ public:
 
 private:
     int Price() const;
-    void OnVideoWatched(BonusType bonusType);
+    void HearOfVideo(bool wasWatched);
 
     bool isPointDown = false;
     Tween pressFade;

@@ -5,9 +5,9 @@
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/IVideos.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
-#include "Game/Front/Monetisation/QuixPluginsBinding.h"
 #include "UI/Controls/Label.h"
 
 #include <algorithm>
@@ -27,16 +27,8 @@ int Product(int a, int b)
 
 void UIVideoRewardButton::OnEnabled()
 {
-    clicked = false;
     UpdateView();
     SetActive(attentionIndicator, true);
-}
-
-void UIVideoRewardButton::OnStart()
-{
-    UpdateView();
-    Listen(QuixPluginsBinding::OnVideoWatchedAction(), [this](BonusType bonusType) { AddReward(bonusType); });
-    Listen(QuixPluginsBinding::OnVideoFailedEvent(), [this](BonusType) { clicked = false; });
 }
 
 StoredValue<int> UIVideoRewardButton::VideoWatched() const
@@ -72,20 +64,16 @@ void UIVideoRewardButton::UpdateView()
 
 void UIVideoRewardButton::TryWatchVideoButton()
 {
-    // Before asking, since a ticket pays inside the call. A refusal may be due to this button's own earlier request.
-    const bool wasWaiting = std::exchange(clicked, true);
     PlaySound("buy_inapp");
-    QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
-    if (!binding || !binding->ShowVideo(BonusType::video_button_reward))
-        clicked = wasWaiting;
+    AskForVideo(BonusType::video_button_reward, *this, &UIVideoRewardButton::AddReward);
     Achievements::IncreaseAchievement("ad-dict", 1);
     UpdateView();
     SetActive(attentionIndicator, false);
 }
 
-void UIVideoRewardButton::AddReward(BonusType bonusType)
+void UIVideoRewardButton::AddReward(bool wasWatched)
 {
-    if (!std::exchange(clicked, false) || bonusType != BonusType::video_button_reward)
+    if (!wasWatched)
         return;
     Wallet::AddMoney(moneyReward);
     Wallet::AddRedDiamonds(DiamondsForNextVideo());

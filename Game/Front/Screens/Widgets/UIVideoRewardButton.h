@@ -1,6 +1,5 @@
 #pragma once
 
-#include "Game/Base/BonusType.h"
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Names.h"
 
@@ -27,14 +26,13 @@ public:
     void TryWatchVideoButton();
 
     void OnEnabled() override;
-    void OnStart() override;
+    void OnStart() override { UpdateView(); }
 
 private:
     StoredValue<int> VideoWatched() const;
     int MoneyForNextVideo() const;
     int DiamondsForNextVideo() const;
-    void AddReward(BonusType bonusType);
+    void AddReward(bool wasWatched);
 
-    bool clicked = false; // It has asked for the video that is under way.
-    int moneyReward = 0;  // As it was last shown.
+    int moneyReward = 0; // As it was last shown.
 };

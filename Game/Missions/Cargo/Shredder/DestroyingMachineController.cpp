@@ -5,10 +5,10 @@
 #include "Game/Base/Switching.h"
 #include "Game/Missions/Cargo/Shredder/LoadingMaterialsAnimation.h"
 #include "Game/Missions/Cargo/Shredder/SmelterOreController.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
-#include "Game/Missions/Emitters.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
+#include "Game/Town/Shell/Effects/Emitters.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 namespace {
 
@@ -56,7 +56,7 @@ void DestroyingMachineController::Shred(const TransportingVehicleController& tru
     if (!kind.empty())
         currentDestroyingMaterialType = kind;
     if (truck.rubbleSource)
-        truck.rubbleSource->DestroyingRubble(amount);
+        truck.rubbleSource->GetComponent<DemolitionBuilding>()->DestroyingRubble(amount);
     CameraFollow::ForceMinHeight(1, CameraHeight);
     for (int i = 0; i < PiecesPerStep; i++) {
         DropPiece(kind);

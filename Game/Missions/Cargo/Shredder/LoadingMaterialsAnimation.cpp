@@ -3,7 +3,7 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
-#include "Game/Missions/Demolition/DestroyObjects.h"
+#include "Game/Town/Shell/Props/DestroyObjects.h"
 
 namespace {
 

@@ -21,6 +21,12 @@ void ClearAreaMovingPart::HitByDemolitionTool(float force) const
         parentController->AreaIsClearing(force);
 }
 
+Blow ClearAreaMovingPart::TakeBlow(DemolitionVehicleController&, SceneObject&, float damage)
+{
+    HitByDemolitionTool(damage);
+    return Blow::Pushed;
+}
+
 void ClearAreaMovingPart::Clear()
 {
     isCleared = true;

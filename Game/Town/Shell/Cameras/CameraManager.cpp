@@ -4,7 +4,6 @@
 #include "Engine/CameraRig/OffsetCamera.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
-#include "Game/Front/Monetisation/Billboards/GadsmeBinding.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "Game/Town/Shell/Cameras/FollowTransform.h"
 #include "Game/Town/Shell/Character/Player.h"
@@ -20,16 +19,6 @@ void Show(const Ref<Camera>& camera, bool shown)
 }
 
 } // namespace
-
-void CameraManager::OnUpdate()
-{
-    interval -= Clock::FrameTime();
-    if (interval > 0)
-        return;
-    interval = 1;
-    if (auto* billboards = setGadsmeCamera ? GadsmeBinding::Instance() : nullptr)
-        billboards->SetGadsmeCamera(GetActiveCamera());
-}
 
 Camera* CameraManager::GetActiveCamera() const
 {

@@ -18,7 +18,6 @@ public:
     void EnableMissionCompletedAnimatedCamera(SceneObject& target, float duration, Vector3 offset);
 
     void OnWake() override { Ins = this; }
-    void OnUpdate() override;
 
     Ref<Camera> playerCamera;
     Ref<Camera> vehicleCamera;
@@ -26,11 +25,9 @@ public:
     Ref<VirtualCamera> playerFollowCVCamera;
     Ref<FollowTransform> followPlayerTransform;
     Ref<SceneObject> weaponAimCamera; // Switched on while the player aims.
-    bool setGadsmeCamera = true;      // The billboards hear which camera is active.
+    bool setGadsmeCamera = true;      // The billboards look through the active one.
 
 private:
     void GlideFrom(const Camera& before) const;
     void EndMissionCompletedCamera();
-
-    float interval = 1; // Seconds of game time until they hear of it again.
 };

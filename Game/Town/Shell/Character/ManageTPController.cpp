@@ -15,6 +15,7 @@
 #include "Game/Town/Shell/Character/Posture.h"
 #include "Game/Town/Shell/Character/ThirdPersonController.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
+#include "Game/Town/Shell/Extensions/ComponentExtensions.h"
 #include "Game/Town/Shell/Placement/Turning.h"
 #include "Game/Town/Shell/Weapons/Weapon.h"
 #include "Game/Town/Shell/Weapons/WeaponsController.h"
@@ -41,8 +42,7 @@ void ManageTPController::OnStart()
     if (!player || !player->isPlayer)
         return;
     SetActive(WeaponIdleCamera, false);
-    if (!Object().GetComponent<Engine::AudioListener>())
-        Object().AddComponent<Engine::AudioListener>();
+    ComponentExtensions::GetOrAddComponent<Engine::AudioListener>(Object());
     if (auto* controller = Object().GetComponent<ThirdPersonController>())
         controller->SetEnabled(true);
     // A body can be seated before its first frame.

@@ -1,5 +1,4 @@
 #include "Game/Town/Shell/Character/Player.h"
-#include "Game/Missions/Hints/IndicatorHintArrow.h"
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Network/Network.h"
@@ -12,8 +11,8 @@
 #include "Game/Base/Economy/Achievements/Achievements.h"
 #include "Game/Base/Economy/EquippedWeapons.h"
 #include "Game/Base/Economy/UpgradeController.h"
-#include "Game/Missions/Fights/CombatZone.h"
 #include "Game/Town/Items/PlayerInventoryModule.h"
+#include "Game/Town/People/CombatZone.h"
 #include "Game/Town/Shell/Character/CharactersController.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/MMAModule.h"
@@ -118,7 +117,6 @@ void Player::OnWake()
     animator = body.GetComponent<Animator>();
     if (!isPlayer)
         return;
-    hintArrow = body.GetComponentInChildren<IndicatorHintArrow>(true);
     if (weaponsController && weaponsController->weaponsParent) {
         for (Weapon* weapon : weaponsController->weaponsParent->GetComponentsInChildren<Weapon>(true))
             weapons.emplace_back(weapon);

@@ -9,7 +9,6 @@ namespace Engine {
 class Renderer;
 }
 class Health;
-class IndicatorHintArrow;
 class ManageTPController;
 class MMAModule;
 class PlayerInteraction;
@@ -71,7 +70,6 @@ public:
     Ref<Health> healthModule;
     Ref<ThirdPersonController> thirdPersonController;
     Ref<Animator> animator;
-    Ref<IndicatorHintArrow> hintArrow; // None on a bot.
 
 private:
     void FightByHand();

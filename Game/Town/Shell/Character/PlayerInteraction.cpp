@@ -1,5 +1,4 @@
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
-#include "Game/Missions/Hints/IndicatorHintArrow.h"
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Navigation/NavigationAgent.h"
@@ -298,8 +297,6 @@ void PlayerInteraction::BecomeWalker()
     if (!IsThePlayer())
         return;
     player->isInsideVehicle = false;
-    if (player->hintArrow)
-        player->hintArrow->SetPlayerView();
     if (player->manageTPController)
         player->manageTPController->StickCameraToPlayer();
     ChangeStatePlayerInOutVehicle(false);
@@ -313,8 +310,6 @@ void PlayerInteraction::GetInVehicle(VehicleDriver& vehicleDriver)
     myVehicleDriver = vehicleDriver;
     if (player->manageTPController)
         player->manageTPController->StickCameraToVehicle(vehicleDriver.cameraParameters);
-    if (player->hintArrow)
-        player->hintArrow->SetVehicleView(vehicleDriver.indicatorHintParent.Get());
     BecomePassenger();
     vehicleDriver.DriverEnter(*this);
 }
@@ -337,6 +332,18 @@ void PlayerInteraction::GetInVehicle(VehicleSync& vehicleSync)
         vehicleSync.RequestEntering(0, *this);
 }
 
+bool PlayerInteraction::IsStealingCar() const
+{
+    return draggingOut.IsRunning() && !StaysOutside();
+}
+
+SceneObject* PlayerInteraction::HintAnchor() const
+{
+    if (myVehicleDriver)
+        return myVehicleDriver->indicatorHintParent.Get();
+    return myVehicle ? myVehicle->Object().Find("indicator hint arrow anchor") : nullptr;
+}
+
 bool PlayerInteraction::CanBoard() const
 {
     return !IsDown() && !isHandcuffed && !isPuttingHandcuff && !draggingOut.IsRunning();
@@ -350,8 +357,6 @@ void PlayerInteraction::EnterVehicle(VehicleSync& vehicleToEnter, int animID)
         const Ref<SceneObject>& target = vehicleToEnter.cameraTargetPoint;
         player->manageTPController->StickCameraToVehicle(target ? *target : vehicleToEnter.Object());
     }
-    if (player && player->hintArrow)
-        player->hintArrow->SetVehicleView(vehicleToEnter.Object().Find("indicator hint arrow anchor"));
     BecomePassenger();
     Play("EnterVehicle" + std::to_string(animID));
 }
@@ -401,8 +406,6 @@ void PlayerInteraction::KickOutOtherPlayer(
     Play("KickOut");
     if (player && player->inventory)
         player->inventory->inCar = !StaysOutside();
-    if (IsThePlayer() && !StaysOutside())
-        IndicatorHintArrow::hideIndicator() = true;
     draggingOut = StartRoutine(DragOut(animDuration, vehicle, forcedEnter));
 }
 
@@ -410,8 +413,6 @@ Routine PlayerInteraction::DragOut(float seconds, Ref<VehicleSync> vehicle, bool
 {
     co_await Seconds(seconds);
     draggingOut = {};
-    if (IsThePlayer() && !StaysOutside())
-        IndicatorHintArrow::hideIndicator() = false;
     if (vehicle && StaysOutside())
         PinTo(vehicle->seats.front().GetKickedOutPoint());
     else if (vehicle)
@@ -424,8 +425,6 @@ void PlayerInteraction::InstantExitVehicle()
 {
     if (!inVehicle && !draggingOut.IsRunning())
         return;
-    if (IsThePlayer() && draggingOut.IsRunning())
-        IndicatorHintArrow::hideIndicator() = false;
     draggingOut.Stop();
     const Ref<VehicleSync> car = std::exchange(myVehicle, nullptr);
     const Ref<VehicleDriver> machine = std::exchange(myVehicleDriver, nullptr);

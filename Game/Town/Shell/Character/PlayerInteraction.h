@@ -36,6 +36,9 @@ public:
     // The seat is free: he stands at this point.
     void Exited(SceneObject* point);
     void KickOutOtherPlayer(SceneObject* pointToTeleport, float animDuration, VehicleSync& vehicle, bool forcedEnter);
+    bool IsStealingCar() const;
+    // Where the hint arrow floats over his vehicle; may be none.
+    SceneObject* HintAnchor() const;
 
     // The player on foot stands where this button offers its vehicle, or does so no longer.
     void Offer(ButtonVehicle& button);

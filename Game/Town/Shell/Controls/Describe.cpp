@@ -3,7 +3,6 @@
 void DescribeShellControls(Engine::Types& types)
 {
     DESCRIBE(ColliderButton);
-    DESCRIBE(DesktopControls);
     DESCRIBE(GameInput);
     DESCRIBE(UIVirtualButton);
     DESCRIBE(UIVirtualJoystick);

@@ -6,17 +6,16 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/ButtonHands.h"
 #include "Game/Base/GameLayers.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/TakesKeys.h"
-#include "Game/Front/Screens/Missions/ResultsWindow.h"
-#include "Game/Front/Screens/Play/GameplayWindow.h"
-#include "Game/Town/RewardSpots/ATMController.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/Controls/ICanBeTapped.h"
 #include "Game/Town/Shell/Controls/InputWrapper.h"
 #include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
-#include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
 
 #include <algorithm>
 
@@ -42,12 +41,12 @@ void GameInput::ChangelAimInput(bool value)
 void GameInput::ChangeHandcuffInput(bool value)
 {
     tryHandcuff = value;
-    GameplayWindow::showTutorialHandcuffButton() = false;
+    ButtonHands::Current().handcuff = false;
 }
 
 void GameInput::ChangeGetOUTInput(bool value)
 {
-    GameplayWindow::SetTutorialHandMovingOutVehicleButtonShowed(true);
+    ButtonHands::GetOutHasServed().Set(true);
     if (Player::Instance && Player::Instance->playerInteraction)
         Player::Instance->playerInteraction->GetOutVehicle();
     OnGetOutButtonStateChanged().Raise(value);
@@ -69,7 +68,7 @@ void GameInput::ReleaseControls()
 void GameInput::OnWake()
 {
     Ins = this;
-    Listen(ResultsWindow::OnShowResultsWindowEvent(), [this] { ReleaseControls(); });
+    Listen(MissionOutcome::Current().OnShowResultsWindowEvent, [this] { ReleaseControls(); });
 }
 
 // On a button that floats in the world.
@@ -82,10 +81,8 @@ void GameInput::Tap()
     const Engine::Ray ray = camera->ScreenRay(InputWrapper::mousePosition());
     for (const RayHit& hit :
         Physics::RaycastAll(ray.origin, ray.direction, reach, LayerMask::Of({GameLayers::Vehicles}))) {
-        if (auto* button = hit.object->GetComponentInParents<ButtonVehicle>())
+        if (auto* button = hit.object->GetComponentInParents<ICanBeTapped>())
             return button->OnClick();
-        if (auto* atmController = hit.object->GetComponentInParents<ATMController>())
-            return atmController->OnClick();
     }
 }
 

@@ -3,7 +3,7 @@
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/PointerEvents.h"
 #include "Game/Base/Names.h"
-#include "Game/Front/Tutorials/TutorialStep.h"
+#include "Game/Base/TutorialStep.h"
 
 #include <vector>
 

@@ -4,6 +4,7 @@
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Types/Types.h"
+#include "Game/Town/Shell/Extensions/ComponentExtensions.h"
 
 #include <algorithm>
 
@@ -12,8 +13,7 @@ void ButtonShineSweepMasked::OnWake()
     auto* button = Object().GetComponent<LayoutRect>();
     if (!button)
         return Log::Warning("\"" + Object().Path() + "\" has no rectangle that could shine.");
-    if (!Object().GetComponent<Engine::ClipMask>())
-        Object().AddComponent<Engine::ClipMask>();
+    ComponentExtensions::GetOrAddComponent<Engine::ClipMask>(Object());
     if (!customStripe) {
         customStripe = SceneObject::Create("ShineStripe", &Object()).AddComponent<Picture>();
         customStripe->blocksPointer = false;

@@ -2,6 +2,9 @@
 
 void DescribeShellProps(Engine::Types& types)
 {
+    DESCRIBE(DemolitionRigidbodyActivator);
+    DESCRIBE(DemolitionRigidbodyController);
+    DESCRIBE(DestroyObjects);
     DESCRIBE(DisableAfter);
     DESCRIBE(KinematicRigidbodyActivator);
     DESCRIBE(KinematicRigidbodyController);

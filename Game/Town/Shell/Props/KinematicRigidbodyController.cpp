@@ -6,7 +6,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/GameLayers.h"
 #include "Game/Base/Sounds.h"
-#include "Game/Missions/Demolition/DemolitionRigidbodyActivator.h"
+#include "Game/Town/Shell/Props/DemolitionRigidbodyActivator.h"
 #include "Game/Town/Shell/Props/KinematicRigidbodyActivator.h"
 
 RigidBody* KinematicRigidbodyController::Rigid() const

@@ -2,13 +2,12 @@
 
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
-#include "Engine/Sound/AudioClip.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/Economy/EquippedWeapons.h"
+#include "Game/Base/MissionOutcome.h"
+#include "Game/Base/Sounds.h"
 #include "Game/Base/Windows.h"
-#include "Game/Front/Screens/Play/GameplayWindow.h"
-#include "Game/Front/Screens/Play/LoadingWindow.h"
-#include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
 
 #include <string>
@@ -19,7 +18,7 @@ namespace {
 constexpr const char* FirstShowKey = "IsFirstShow";
 
 struct Statics {
-    bool isGamePaused = false;
+    Engine::Holdable pause;
     bool isGameEnded = false;
     bool disableTutorials = false;
 };
@@ -31,26 +30,15 @@ Statics& TheStatics()
 
 void CoverScreen()
 {
-    if (auto* cover = FindWindow<LoadingWindow>())
+    if (auto* cover = FindWindow(WindowKeys::Loading))
         cover->ShowWithoutTransition();
-}
-
-// One a frame, while the cover is up: reading a sound when it is first played would make the game stutter.
-Routine ReadSounds()
-{
-    for (const char* extension : {".ogg", ".flac"}) {
-        for (const std::string& path : Resources::List("Sounds", extension)) {
-            Resources::Load<Engine::AudioClip>(path);
-            co_await NextFrame();
-        }
-    }
 }
 
 } // namespace
 
-bool& GameManager::IsGamePaused()
+Engine::Holdable& GameManager::Pause()
 {
-    return TheStatics().isGamePaused;
+    return TheStatics().pause;
 }
 
 bool& GameManager::IsGameEnded()
@@ -81,12 +69,8 @@ bool GameManager::IsCharacterChoiceDue()
 void GameManager::OnWake()
 {
     Ins = this;
-    Clock::SetTimeScale(1);
-    IsGamePaused() = false;
     IsGameEnded() = false;
-    constexpr int storedTrue = 5;
-    for (const char* key : {"Weapon Fists", "Weapon Assault Rifles", "Pistol"})
-        Preferences::SetInt(key, storedTrue);
+    EquippedWeapons::GiveFirstOnes();
 }
 
 void GameManager::OnStart()
@@ -104,6 +88,11 @@ void GameManager::OnServicesStarted()
     } else if (Halvern::UI::IUIService* service = Core::UI()) {
         service->LookForNewWindows();
         Listen(service->WindowWillHide(), &HandleWindowWillHide);
+        // However he comes back from the menu.
+        Listen(service->WindowWillShow(), [this](const Halvern::UI::IWindow& window) {
+            if (window.Key() == WindowKeys::Gameplay)
+                menuPause.LetGo();
+        });
         StartWindowSequence();
         StartRoutine(ReadSounds());
     }
@@ -115,7 +104,7 @@ void GameManager::StartWindowSequence()
     if (FindWindow(WindowKeys::ChooseCharacter))
         return;
     if (showGameplayWindowOnFirstShow && IsFirstShow() && !DisableTutorials())
-        ShowWindow<GameplayWindow>();
+        ShowWindow(WindowKeys::Gameplay);
     else
         ShowHub();
     SetIsFirstShow(false);
@@ -124,7 +113,7 @@ void GameManager::StartWindowSequence()
 void GameManager::HandleWindowWillHide(const Halvern::UI::IWindow& window)
 {
     Halvern::UI::IWindow* choice = FindWindow(WindowKeys::ChooseCharacter);
-    if (!choice || !dynamic_cast<const LoadingWindow*>(&window))
+    if (!choice || window.Key() != WindowKeys::Loading)
         return;
     if (IsCharacterChoiceDue())
         choice->ShowWithoutTransition();
@@ -134,7 +123,7 @@ void GameManager::HandleWindowWillHide(const Halvern::UI::IWindow& window)
 
 bool GameManager::HasPlayBegun()
 {
-    return IsWindowHidden<LoadingWindow>() && IsWindowHidden(WindowKeys::ChooseCharacter);
+    return IsWindowHidden(WindowKeys::Loading) && IsWindowHidden(WindowKeys::ChooseCharacter);
 }
 
 void GameManager::ShowHub()
@@ -142,19 +131,20 @@ void GameManager::ShowHub()
     if (FindWindow(WindowKeys::MainMenu))
         ShowWindow(WindowKeys::MainMenu);
     else
-        ShowWindow<GameplayWindow>();
+        ShowWindow(WindowKeys::Gameplay);
 }
 
 void GameManager::PauseGameButton()
 {
-    IsGamePaused() = true;
+    if (Ins)
+        Ins->menuPause.Take(Pause());
     ShowWindow(WindowKeys::MainMenu);
 }
 
 void GameManager::ReloadLevel()
 {
-    if (const int attempts = MissionController::PlayerMissionsAttempts(); attempts >= 1)
-        MissionController::SetPlayerMissionsAttempts(attempts + 1);
+    if (const int attempts = MissionOutcome::Attempts(); attempts >= 1)
+        MissionOutcome::SetAttempts(attempts + 1);
     StartRoutine(Reload());
 }
 

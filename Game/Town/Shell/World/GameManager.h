@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Base/Hold.h"
 #include "Game/Base/Names.h"
 
 namespace Halvern::UI {
@@ -10,7 +11,9 @@ class IWindow;
 class GameManager final : public Component {
 public:
     static inline Ref<GameManager> Ins;
-    static bool& IsGamePaused();
+    // Machines stand still while anybody holds it.
+    static Engine::Holdable& Pause();
+    static bool IsGamePaused() { return Pause().IsHeld(); }
     static bool& IsGameEnded();
     static bool& DisableTutorials();
 
@@ -44,4 +47,5 @@ private:
     Routine ReloadAfter(float delay);
 
     bool hasBegun = false;
+    Engine::Hold menuPause; // Until he plays again.
 };

@@ -77,40 +77,6 @@ bool MultiProjectTypeConfig::ChooseTitle(const std::string& name)
     return member != nullptr;
 }
 
-namespace {
-
-std::string Coloured(const char* color, const std::string& message)
-{
-    return fmt::format("<color={}>{}</color>", color, message);
-}
-
-} // namespace
-
-std::string ColorLog::RedMessage(const std::string& message)
-{
-    return Coloured("red", message);
-}
-
-std::string ColorLog::OrangeMessage(const std::string& message)
-{
-    return Coloured("orange", message);
-}
-
-std::string ColorLog::YellowMessage(const std::string& message)
-{
-    return Coloured("yellow", message);
-}
-
-std::string ColorLog::GreenMessage(const std::string& message)
-{
-    return Coloured("#47FF00", message);
-}
-
-std::string ColorLog::BlueMessage(const std::string& message)
-{
-    return Coloured("blue", message);
-}
-
 void DescribeMultiProjectTypeConfig(Engine::Types& types)
 {
     using enum MultiProjectTypeEnum;

@@ -81,14 +81,3 @@ public:
     // The program's option wins over the asset. False for an unknown name; empty takes the option back.
     static bool ChooseTitle(const std::string& name);
 };
-
-// A text that shows in a colour where rich text is understood.
-namespace ColorLog {
-
-std::string RedMessage(const std::string& message);
-std::string OrangeMessage(const std::string& message);
-std::string YellowMessage(const std::string& message);
-std::string GreenMessage(const std::string& message);
-std::string BlueMessage(const std::string& message);
-
-} // namespace ColorLog

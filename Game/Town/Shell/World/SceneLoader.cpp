@@ -5,7 +5,6 @@
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Windows.h"
-#include "Game/Front/Screens/Play/LoadingWindow.h"
 #include "Game/Town/Shell/Character/CharactersController.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
@@ -78,7 +77,7 @@ Routine SceneLoader::LoadBehindCover(int index)
     while (change && !change->IsDone())
         co_await NextFrame();
     co_await Seconds(SettlingTime);
-    HideWindow<LoadingWindow>();
+    HideWindow(WindowKeys::Loading);
 }
 
 void SceneLoader::ReloadLevel()

@@ -3,9 +3,9 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Windows.h"
-#include "Game/Front/Screens/Play/LoadingWindow.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/World/ChangeSceneStartingPosition.h"
+#include "Game/Town/Shell/World/ILoadingCover.h"
 #include "Game/Town/Shell/World/PersistObject.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
@@ -51,7 +51,7 @@ void TriggerChangeScene::OnTriggerEnter(Collider& other)
 
 Routine TriggerChangeScene::Change(Ref<VehicleDriver> vehicle)
 {
-    if (auto* cover = FindWindow<LoadingWindow>())
+    if (auto* cover = dynamic_cast<ILoadingCover*>(FindWindow(WindowKeys::Loading)))
         cover->Show(CoverTime);
     co_await Seconds(Pause);
     if (vehicle) {

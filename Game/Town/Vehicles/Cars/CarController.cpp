@@ -11,8 +11,8 @@
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/GameLayers.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Switching.h"
-#include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
@@ -173,7 +173,7 @@ void CarController::ReadControls()
     if (ahead * verticalInput < 0 && body->Velocity().Length() > 1)
         brakingForceInput = 1;
 
-    if (ResultsWindow::IsShown()) {
+    if (MissionOutcome::Current().IsTold()) {
         horizontalInput = verticalInput = 0;
         brakingForceInput = 1;
         activeSlowdown = false;

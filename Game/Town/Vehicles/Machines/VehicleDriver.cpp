@@ -11,8 +11,6 @@
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/GameLayers.h"
 #include "Game/Base/Sounds.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
-#include "Game/Missions/Demolition/DemolitionVehicleController.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
@@ -20,6 +18,8 @@
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Vehicles/Machines/VehicleController.h"
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
+#include "Game/Town/Vehicles/Tools/DemolitionVehicleController.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 #include <algorithm>
 

@@ -3,8 +3,8 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
+#include "Game/Base/IMissions.h"
 #include "Game/Base/Switching.h"
-#include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
@@ -104,11 +104,8 @@ Routine VehicleStats::KeepButtons()
 
 bool VehicleStats::AreButtonsAllowed() const
 {
-    if (GameManager::IsGamePaused() || (allowBuyUntilOtherBought && !allowBuyUntilOtherBought->IsUnlocked()))
-        return false;
-    // A world without missions holds nothing back.
-    return !MissionController::Ins || MissionController::IsNextLevel()
-        || MissionController::Ins->CurrentMission() >= allowVehicleButtonsUponMission;
+    return !GameManager::IsGamePaused() && (!allowBuyUntilOtherBought || allowBuyUntilOtherBought->IsUnlocked())
+        && IMissions::Behind() >= allowVehicleButtonsUponMission;
 }
 
 void DescribeVehicleStats(Engine::Types& types)

@@ -2,45 +2,31 @@
 
 #include "Engine/Objects/Scene.h"
 #include "Engine/Types/Types.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
-#include "Game/Missions/Demolition/DemolitionVehicleController.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
+#include "Game/Town/Vehicles/Tools/DemolitionVehicleController.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
-#include <algorithm>
 #include <optional>
 
 namespace {
 
-using Rating = std::optional<float>; // None for a vehicle that is out of the question.
-
-// Asks the object, since a vehicle that was never switched on has not looked for its parts.
-VehicleDriver* Best(
-    const std::vector<Ref<VehicleDriver>>& vehicles, bool VehicleStats::* kind, Rating (*rate)(const VehicleStats&))
+// None for a vehicle that is out of the question.
+std::optional<float> Rate(const VehicleStats& stats, bool VehicleStats::* kind)
 {
-    VehicleDriver* best = nullptr;
-    Rating highest;
-    for (const Ref<VehicleDriver>& vehicle : vehicles) {
-        const auto* stats = vehicle ? vehicle->Object().GetComponent<VehicleStats>() : nullptr;
-        const Rating rating = stats && stats->*kind ? rate(*stats) : std::nullopt;
-        if (rating && rating >= highest) {
-            best = vehicle.Get();
-            highest = rating;
-        }
+    if (!(stats.*kind))
+        return std::nullopt;
+    if (kind == &VehicleStats::isCompactorVehicle)
+        return 0.0f;
+    const SceneObject& machine = stats.Object();
+    if (!stats.IsUnlocked())
+        return std::nullopt;
+    if (kind == &VehicleStats::isTransportVehicle) {
+        const auto* hold = machine.IsActiveInTree() ? machine.GetComponent<TransportingVehicleController>() : nullptr;
+        return hold ? std::optional(hold->MaxCargoSize()) : std::nullopt;
     }
-    return best;
-}
-
-Rating ByTool(const VehicleStats& stats)
-{
-    const auto* tool = stats.Object().GetComponent<DemolitionVehicleController>();
-    return tool && stats.IsUnlocked() ? Rating(tool->baseDps) : std::nullopt;
-}
-
-Rating ByHold(const VehicleStats& stats)
-{
-    const auto* hold = stats.Object().GetComponent<TransportingVehicleController>();
-    return hold && stats.Object().IsActiveInTree() && stats.IsUnlocked() ? Rating(hold->MaxCargoSize()) : std::nullopt;
+    const auto* tool = machine.GetComponent<DemolitionVehicleController>();
+    return tool ? std::optional(tool->baseDps) : std::nullopt;
 }
 
 } // namespace
@@ -48,6 +34,7 @@ Rating ByHold(const VehicleStats& stats)
 void VehiclesController::OnWake()
 {
     Instance = this;
+    ILevelVehicles::Ins = this;
     LoadVehiclesFromLevel();
 }
 
@@ -68,6 +55,16 @@ void VehiclesController::LoadVehiclesFromLevel()
     vehiclesDrivers.assign(found.begin(), found.end());
 }
 
+std::vector<VehicleParameter*> VehiclesController::VehicleRecords() const
+{
+    std::vector<VehicleParameter*> records;
+    for (const Ref<VehicleDriver>& vehicle : vehiclesDrivers) {
+        if (vehicle && vehicle->vehicleStats)
+            records.push_back(vehicle->vehicleStats->vehicleParameter.Get());
+    }
+    return records;
+}
+
 VehicleDriver* VehiclesController::GetCurrentVehicle() const
 {
     for (const Ref<VehicleDriver>& vehicle : vehiclesDrivers) {
@@ -86,29 +83,20 @@ VehicleDriver* VehiclesController::GetVehicleDriver(std::string_view name) const
     return nullptr;
 }
 
-VehicleDriver* VehiclesController::GetUnlockedDemolitionVehicle() const
+// Asks the object, since a vehicle that was never switched on has not looked for its parts.
+VehicleDriver* VehiclesController::Best(bool VehicleStats::* kind) const
 {
-    return Best(vehiclesDrivers, &VehicleStats::isDemolitionVehicle, ByTool);
-}
-
-VehicleDriver* VehiclesController::GetUnlockedBulldozerVehicle() const
-{
-    return Best(vehiclesDrivers, &VehicleStats::isBulldozerVehicle, ByTool);
-}
-
-VehicleDriver* VehiclesController::GetUnlockedMiningVehicle() const
-{
-    return Best(vehiclesDrivers, &VehicleStats::isMiningVehicle, ByTool);
-}
-
-VehicleDriver* VehiclesController::GetUnlockedTransportVehicle() const
-{
-    return Best(vehiclesDrivers, &VehicleStats::isTransportVehicle, ByHold);
-}
-
-VehicleDriver* VehiclesController::GetUnlockedRoadrollerVehicle() const
-{
-    return Best(vehiclesDrivers, &VehicleStats::isCompactorVehicle, [](const VehicleStats&) { return Rating(0); });
+    VehicleDriver* best = nullptr;
+    std::optional<float> highest;
+    for (const Ref<VehicleDriver>& vehicle : vehiclesDrivers) {
+        const auto* stats = vehicle ? vehicle->Object().GetComponent<VehicleStats>() : nullptr;
+        const std::optional<float> rating = stats ? Rate(*stats, kind) : std::nullopt;
+        if (rating && rating >= highest) {
+            best = vehicle.Get();
+            highest = rating;
+        }
+    }
+    return best;
 }
 
 void DescribeVehiclesController(Engine::Types& types)

@@ -9,8 +9,6 @@
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
-#include "Game/Front/Screens/Missions/PhoneHUD.h"
-#include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
@@ -33,7 +31,7 @@ constexpr float BanknoteScatter = 0.5f;
 
 bool IsBehindWindows()
 {
-    const auto* play = FindWindow<GameplayWindow>();
+    const Halvern::UI::IWindow* play = FindWindow(WindowKeys::Gameplay);
     const Halvern::UI::IWindow* store = FindWindow(WindowKeys::Store);
     return (play && !play->IsVisible()) || (store && store->IsVisible());
 }
@@ -41,9 +39,8 @@ bool IsBehindWindows()
 // The phone takes the focus while it rings, but he plays on.
 bool IsPlayInFront()
 {
-    const auto* play = FindWindow<GameplayWindow>();
-    const auto* phone = FindWindow<PhoneHUD>();
-    return !play || play->IsFocused() || (phone && phone->IsFocused());
+    return !FindWindow(WindowKeys::Gameplay) || IsWindowFocused(WindowKeys::Gameplay)
+        || IsWindowFocused(WindowKeys::Phone);
 }
 
 } // namespace

@@ -1,13 +1,12 @@
 #pragma once
 
-#include "Game/Base/Names.h"
+#include "Game/Town/Shell/Controls/ICanBeTapped.h"
 
 class VehicleDriver;
 class VehicleSync;
 
-// The sign over a vehicle that offers to get in, or tells that it must be bought first. The tap ray of GameInput finds
-// it by a collider on the layer "Vehicles".
-class ButtonVehicle final : public Component {
+// The sign over a vehicle that offers to get in, or tells that it must be bought first.
+class ButtonVehicle final : public Component, public ICanBeTapped {
 public:
     enum class ButtonState { None, GetIn, GetOut, Locked };
 
@@ -21,7 +20,7 @@ public:
     void ChangeState(ButtonState state);
     ButtonState State() const { return buttonState; }
     bool ShowsGetIn() const;
-    void OnClick();
+    void OnClick() override;
     void UpdateView();
 
     void OnWake() override;

@@ -10,6 +10,7 @@
 #include "Game/Base/Sounds.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/Extensions/ComponentExtensions.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
 #include "Game/Town/Vehicles/Damage/DamageHandler.h"
 #include "Game/Town/Vehicles/Damage/VehicleHealth.h"
@@ -71,11 +72,9 @@ void VehicleSync::InitializedAutonomousVehicle()
     auto* trafficCar = Object().GetComponentInParents<TrafficCar>(true);
     if (trafficCar)
         trafficCar->KeepCopyOf(*this);
-    auto* body = Object().GetComponent<RigidBody>();
-    if (!body)
-        body = &Object().AddComponent<RigidBody>();
-    body->SetMass(CarMass);
-    body->SetDrawnPose(Engine::Interpolation::Extrapolate);
+    auto& body = ComponentExtensions::GetOrAddComponent<RigidBody>(Object());
+    body.SetMass(CarMass);
+    body.SetDrawnPose(Engine::Interpolation::Extrapolate);
     EnableAll<VehicleSync, BoxCollider, Engine::MeshCollider, CarController, VehicleHealth, CarAI,
         Engine::NavigationObstacle, VehicleMeshesDeformation, DamageHandler>(Object());
     Object().SetParent(nullptr);

@@ -3,5 +3,4 @@
 void DescribeSkins(Engine::Types& types)
 {
     DESCRIBE(SkinsController);
-    DESCRIBE(UIVehicleSkins);
 }

@@ -9,7 +9,6 @@
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Front/Screens/Kit/EmptyWindow.h"
 #include "Game/Front/Screens/Play/GameplayUserInterface.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Story/Mission.h"
@@ -20,6 +19,7 @@
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Pads/HoldProgress.h"
 #include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "ScreenWorld.h"
 
 #include <gtest/gtest.h>

@@ -2,7 +2,6 @@
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/Shredder/SmelterOreController.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/MissionController.h"
@@ -10,7 +9,8 @@
 #include "Game/Missions/Story/Mission.h"
 #include "Game/Town/RewardSpots/VideoRewardOnScene.h"
 #include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
-#include "Vehicles/Machines/MachineYard.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
+#include "Town/Vehicles/Machines/MachineYard.h"
 
 #include <gtest/gtest.h>
 

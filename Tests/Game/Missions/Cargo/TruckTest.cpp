@@ -1,7 +1,7 @@
 #include "Engine/Render/Renderer.h"
 #include "Game/Base/Economy/UpgradeController.h"
-#include "Game/Missions/Cargo/CargoLoadParticleEffect.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
+#include "Game/Town/Vehicles/Tools/CargoLoadParticleEffect.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Store/Preferences.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "GameWorld.h"
 #include "Missions/Demolition/BlockFrame.h"
 

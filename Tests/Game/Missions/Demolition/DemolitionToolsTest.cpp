@@ -1,12 +1,12 @@
 #include "BlockFrame.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Game/Base/Economy/UpgradeController.h"
-#include "Game/Missions/Demolition/DemolitionRigidbodyActivator.h"
-#include "Game/Missions/Demolition/DemolitionRigidbodyController.h"
-#include "Game/Missions/Demolition/DemolitionVehicleController.h"
-#include "Game/Missions/Demolition/DestroyObjects.h"
+#include "Game/Town/Shell/Props/DemolitionRigidbodyActivator.h"
+#include "Game/Town/Shell/Props/DemolitionRigidbodyController.h"
+#include "Game/Town/Shell/Props/DestroyObjects.h"
 #include "Game/Town/Shell/Props/KinematicRigidbodyController.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Tools/DemolitionVehicleController.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>

@@ -2,13 +2,13 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/ParticleEmitter.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
-#include "Vehicles/Machines/MachineYard.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
+#include "Town/Vehicles/Machines/MachineYard.h"
 #include "Wrecker.h"
 
 #include <gtest/gtest.h>

@@ -7,7 +7,7 @@
 #include "Game/Missions/Ground/ClearArea/ClearAreaMovingPart.h"
 #include "Game/Missions/Ground/CompactorVehicleController.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Vehicles/Machines/MachineYard.h"
+#include "Town/Vehicles/Machines/MachineYard.h"
 
 #include <gtest/gtest.h>
 

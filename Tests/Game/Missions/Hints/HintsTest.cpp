@@ -1,8 +1,6 @@
-#include "../../Vehicles/Machines/MachineYard.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Hints/HintController.h"
@@ -15,6 +13,8 @@
 #include "Game/Missions/Story/Mission.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Machines/VehiclesController.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
+#include "Town/Vehicles/Machines/MachineYard.h"
 
 #include <gtest/gtest.h>
 
@@ -40,15 +40,20 @@ void BeginMission(std::string_view type)
     controller.SetMissionInitialized(true);
 }
 
+IndicatorHintArrow& Arrow()
+{
+    return *Player::Instance->Object().GetComponentInChildren<IndicatorHintArrow>(true);
+}
+
 bool PointsTo(Vector3 goal)
 {
     const SceneObject& body = Player::Instance->Object();
-    return Dot(Player::Instance->hintArrow->Object().Forward(), (goal - body.Position()).Flat().Normalized()) > 0.99f;
+    return Dot(Arrow().Object().Forward(), (goal - body.Position()).Flat().Normalized()) > 0.99f;
 }
 
 bool IsArrowShown()
 {
-    return Player::Instance->hintArrow->playerIndicator->IsActiveInTree();
+    return Arrow().playerIndicator->IsActiveInTree();
 }
 
 } // namespace
@@ -120,7 +125,7 @@ TEST(HintArrow, LightsTheRubbleForAnEmptyTruckAndSendsTheLastHalfLoadToTheShredd
     EXPECT_TRUE(shed.takeRubbleHighlights->IsActive());
 
     hold.cargoLoadedSize = hold.MaxCargoSize() / 2;
-    hold.rubbleSource = shed;
+    hold.rubbleSource = shed.Object();
     world.Run(1s);
     EXPECT_TRUE(PointsTo({0, 0, 90}));
     shed.temporaryTakenRubble = shed.LeftRubbleSize;
@@ -159,7 +164,7 @@ TEST(HintArrow, FollowsTheHighestPriorityAndHidesWhereItIsAskedTo)
 TEST(HintArrow, RidesOverTheVehicleAndComesBack)
 {
     MachineYard world;
-    const SceneObject& arrow = Player::Instance->hintArrow->Object();
+    const SceneObject& arrow = Arrow().Object();
     const VehicleDriver& tipper = world.Board("Tipper");
     world.Hold({Key::W}, 1s);
     EXPECT_LT(Distance(arrow.Position(), tipper.indicatorHintParent->Position()), 0.2f);

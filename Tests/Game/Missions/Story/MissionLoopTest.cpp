@@ -1,5 +1,6 @@
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Front/Screens/Missions/MissionWindow.h"
 #include "Game/Front/Screens/Missions/VideoMultiplierAnimationBase.h"
 #include "Game/Missions/Story/MissionTarget.h"
@@ -146,7 +147,7 @@ TEST(ResultsPage, PaysOnceAndIsNotTurnedIntoALoss)
     world.Start();
     world.Controller().ActivateMission(1);
     world.Current().MissionCompleted();
-    EXPECT_FALSE(ResultsWindow::ShowLoss());
+    EXPECT_FALSE(MissionOutcome::Current().Lose());
     ASSERT_TRUE(world.WaitFor<ResultsWindow>());
     ResultsWindow& page = world.Window<ResultsWindow>();
     page.ShowResultPage(false);

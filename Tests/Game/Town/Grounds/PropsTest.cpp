@@ -2,7 +2,7 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Renderer.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Missions/MovingParts/BlendShapes.h"
+#include "Game/Town/Vehicles/MovingParts/BlendShapes.h"
 #include "ScreenWorld.h"
 
 #include <gtest/gtest.h>

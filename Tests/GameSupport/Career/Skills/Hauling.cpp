@@ -1,8 +1,8 @@
 #include "Career/Skills/Hauling.h"
 
 #include "Career/Me.h"
-#include "Game/Missions/Cargo/TransportingVehicleController.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 void Hauling::Work(Vector3 goal)
 {

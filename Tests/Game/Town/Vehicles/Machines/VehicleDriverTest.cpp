@@ -129,13 +129,14 @@ TEST(VehicleDriver, TakesTheKeysBeforeTheWheelOnTheScreenAndNothingInAPause)
     yard.Hold({Key::Left}, 0.02s);
     EXPECT_EQ(input.steering, -1);
 
-    GameManager::IsGamePaused() = true;
+    Engine::Hold pause;
+    pause.Take(GameManager::Pause());
     yard.RunFrames(1);
     const Vector3 paused = vehicle.rigid->Position();
     yard.Run(1s);
     EXPECT_FALSE(vehicle.IsThrottle());
     EXPECT_LT(Distance(vehicle.rigid->Position(), paused), 0.05f);
-    GameManager::IsGamePaused() = false;
+    pause.LetGo();
     yard.Run(1s);
     EXPECT_GT(vehicle.CurrentSpeed(), 5);
 }

@@ -66,9 +66,10 @@ TEST(VehicleStats, ShowsItsPadsWhenTheirTimeHasCome)
     crawler.vehicleParameter->SetIsBought(true);
     EXPECT_EQ(shown(crawler), "get in");
     EXPECT_EQ(shown(hauler), "buy");
-    GameManager::IsGamePaused() = true;
+    Engine::Hold pause;
+    pause.Take(GameManager::Pause());
     EXPECT_EQ(shown(crawler), "");
-    GameManager::IsGamePaused() = false;
+    pause.LetGo();
     crawler.Object().SetActive(false);
     crawler.Object().SetActive(true);
     EXPECT_EQ(shown(crawler), "get in");

@@ -3,8 +3,8 @@
 #include "Engine/Render/Renderer.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Base/Economy/Wallet.h"
+#include "Game/Front/Screens/Stores/UIVehicleSkins.h"
 #include "Game/Town/Vehicles/Skins/SkinsController.h"
-#include "Game/Town/Vehicles/Skins/UIVehicleSkins.h"
 
 #include <gtest/gtest.h>
 

@@ -1,0 +1,206 @@
+#include "Game/Front/Screens/Missions/MissionSequences.h"
+
+#include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/MissionOutcome.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Kit/EmptyWindow.h"
+#include "Game/Front/Screens/Menus/RateMeWindow.h"
+#include "Game/Front/Screens/Missions/MissionWindow.h"
+#include "Game/Front/Screens/Missions/MissionsWindow.h"
+#include "Game/Front/Screens/Missions/PhoneHUD.h"
+#include "Game/Front/Screens/Missions/ResultsWindow.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Front/Tutorials/DuskmereManager.h"
+#include "Game/Front/Tutorials/TutorialManager.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Town/Shell/World/GameManager.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+// The main menu, or in a title without one the upgrade buttons.
+bool IsHubAway()
+{
+    if (const Halvern::UI::IWindow* menu = FindWindow(WindowKeys::MainMenu))
+        return menu->IsHidden();
+    const auto* gameplay = FindWindow<GameplayWindow>();
+    return !gameplay || !gameplay->upgradeButtonState;
+}
+
+void OfferHub()
+{
+    if (FindWindow(WindowKeys::MainMenu))
+        ShowWindow(WindowKeys::MainMenu);
+    else if (auto* gameplay = FindWindow<GameplayWindow>())
+        gameplay->ShowMainMenuUI();
+}
+
+bool AreResultsAway()
+{
+    return IsWindowHidden<MissionWindow>() && IsWindowHidden<ResultsWindow>();
+}
+
+bool AreStoresAndMenusAway()
+{
+    using namespace WindowKeys;
+    const auto keys = {GunStore, CarStore, WindowKeys::Achievements, WindowKeys::Settings, Language, Store};
+    return std::ranges::all_of(keys, [](const char* key) { return IsWindowHidden(key); });
+}
+
+// True when it is going to show.
+bool ScheduleRateMeWindow(float delay)
+{
+    auto* window = FindWindow<RateMeWindow>();
+    if (!window || !window->CanShowRateMeWindow())
+        return false;
+    Core::StagehandHost()->InvokeAfterRealtime(&ShowWindow<RateMeWindow>, delay);
+    return true;
+}
+
+// The step that points at the phone cannot wait for itself.
+bool AreTutorialsAway()
+{
+    return !DuskmereManager::IsTutorialActive()
+        && (!TutorialManager::IsTutorialActive() || TutorialManager::CurrentStep() == TutorialStep::TakeFirstMission);
+}
+
+bool IsMissionLive()
+{
+    return MissionController::Ins && MissionController::Ins->IsMissionInitialized();
+}
+
+bool IsMissionWaiting()
+{
+    return MissionController::Ins && !IsMissionLive() && MissionController::Ins->GetCurrentMissionDetails();
+}
+
+// Begun anew, a live mission would lose its steps and send its enemies a second time.
+void BeginUnlessLive()
+{
+    if (MissionController::Ins && !IsMissionLive())
+        MissionController::Ins->ActiveCurrentMissionAssets();
+}
+
+void RingUnlessBusy()
+{
+    if (IsMissionWaiting())
+        ShowWindow<PhoneHUD>();
+}
+
+} // namespace
+
+void MissionSequences::OnWake()
+{
+    Ins = this;
+    Listen(MissionController::OnMissionWantedEvent(), [this] { BeginSequence(OfferFirstMission()); });
+    Listen(MissionOutcome::Current().Counted, [this](bool won) {
+        if (!won)
+            MissionFail();
+    });
+}
+
+void MissionSequences::BeginSequence(Routine routine)
+{
+    sequence.Stop();
+    sequence = StartRoutine(std::move(routine));
+}
+
+Routine MissionSequences::OfferFirstMission()
+{
+    co_await Seconds(3);
+    co_await Until([] { return GameManager::HasPlayBegun() && IsHubAway(); });
+    co_await Until(&AreTutorialsAway);
+    co_await Seconds(1);
+    RingUnlessBusy();
+}
+
+void MissionSequences::MissionFail()
+{
+    BeginSequence(TryAgain());
+}
+
+Routine MissionSequences::TryAgain()
+{
+    co_await Seconds(0.1);
+    ShowWindow<EmptyWindow>();
+    co_await Seconds(0.5);
+    co_await Until(&AreResultsAway);
+    co_await Seconds(1);
+    GameManager::Ins->ReloadLevel();
+    GameManager::ShowHub();
+    OfferHub();
+    if (MissionController::Ins && MissionController::Ins->GetCurrentMissionDetails())
+        ShowWindow<PhoneHUD>();
+}
+
+void MissionSequences::ShowHideMission()
+{
+    HideWindow<PhoneHUD>();
+    if (!MissionController::Ins)
+        return;
+    BeginUnlessLive();
+    if (auto* description = FindWindow<MissionWindow>()) {
+        if (description->IsHidden())
+            description->ShowCurrentMission(MissionController::Ins->GetCurrentMissionDetails());
+        else
+            description->Hide();
+    }
+    if (auto* list = FindWindow<MissionsWindow>())
+        list->IsHidden() ? list->Show() : list->Hide();
+}
+
+void MissionSequences::ShowMission()
+{
+    StartRoutine(Describe());
+}
+
+Routine MissionSequences::Describe()
+{
+    IndicatorHintArrow::hideIndicator() = false;
+    if (!FindWindow<MissionWindow>())
+        co_return;
+    HideWindow<MissionWindow>();
+    co_await Seconds(1);
+    BeginUnlessLive();
+    auto* window = FindWindow<MissionWindow>();
+    if (window && MissionController::Ins)
+        window->ShowCurrentMission(MissionController::Ins->GetCurrentMissionDetails());
+}
+
+void MissionSequences::StartNextMission(float dalay)
+{
+    BeginSequence(OfferNextMission(dalay));
+}
+
+Routine MissionSequences::OfferNextMission(float dalay)
+{
+    const MissionDetails* next = MissionController::Ins ? MissionController::Ins->GetCurrentMissionDetails() : nullptr;
+    const bool hasNext = next != nullptr;
+    const bool skipsPhone = next && next->skipPhone;
+    const float phoneDelay = next ? next->phoneDelay : MissionDetails().phoneDelay;
+    const bool hasPopup = ScheduleRateMeWindow(skipsPhone ? 0.5f : 1.5f);
+    OfferHub();
+
+    constexpr float usualPause = 1.5f;
+    if (hasNext)
+        co_await Seconds(skipsPhone ? 1 : usualPause);
+    co_await Until(&IsWindowHidden<RateMeWindow>);
+    co_await Seconds(std::max(phoneDelay - usualPause, 0.5f));
+    co_await Until(&AreStoresAndMenusAway);
+    if (!skipsPhone && !hasPopup)
+        co_await Seconds(dalay);
+    co_await Until(&IsHubAway);
+    if (!skipsPhone)
+        RingUnlessBusy();
+    else if (IsMissionWaiting())
+        ShowMission();
+}
+
+void DescribeMissionSequences(Engine::Types& types)
+{
+    types.Add<MissionSequences>("MissionSequences").Base<Component>();
+}

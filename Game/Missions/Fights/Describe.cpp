@@ -1,6 +1,0 @@
-#include "Engine/Types/Describe.h"
-
-void DescribeMissionsFights(Engine::Types& types)
-{
-    DESCRIBE(CombatZone);
-}

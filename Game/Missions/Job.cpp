@@ -1,0 +1,96 @@
+#include "Game/Missions/Job.h"
+
+#include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
+#include "Game/Missions/Cargo/WarehouseController.h"
+#include "Game/Missions/Construction/ConstructionBuildingController.h"
+#include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/Hints/MissionHighlights.h"
+#include "Game/Missions/Hints/ZoneMarkers.h"
+#include "Game/Missions/MissionTypes.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehicleStats.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
+
+#include <algorithm>
+
+namespace {
+
+using Direction = std::optional<Vector3>;
+using Hold = TransportingVehicleController;
+
+MissionProgressInterface* Building()
+{
+    return DemolitionBuilding::CurrentDemolitionBuilding.Get();
+}
+
+MissionProgressInterface* Construction()
+{
+    return ConstructionBuildingController::CurrentConstruction.Get();
+}
+
+Direction ToGoal(const VehicleDriver&)
+{
+    return std::nullopt;
+}
+
+Direction ToBuilding(const VehicleDriver&)
+{
+    LightOnly(Zone::Site);
+    return std::nullopt;
+}
+
+Direction ToGround(const VehicleDriver&)
+{
+    LightOnly(MissionHighlights::ShowCurrentHighlight() ? Zone::None : Zone::Site);
+    return std::nullopt;
+}
+
+// Ore counts as rubble here: the last load of a deposit may not fill the truck either.
+bool HasAllThereIs(const Hold& hold)
+{
+    return hold.hasCargo() && hold.rubbleSource
+        && hold.rubbleSource->GetComponent<DemolitionBuilding>()->AllRubbleTaken();
+}
+
+Direction ToShredderAndBack(const VehicleDriver& vehicle)
+{
+    const Hold* hold = vehicle.transportingVehicleController.Get();
+    if (!hold)
+        return std::nullopt;
+    if ((hold->IsFull() || HasAllThereIs(*hold)) && DestroyingMachineController::Ins) {
+        LightOnly(Zone::Shredder);
+        return DestroyingMachineController::Ins->TargetPosition() - vehicle.Object().Position();
+    }
+    if (hold->IsEmpty())
+        LightOnly(Zone::Site);
+    return std::nullopt;
+}
+
+Direction ToWarehouseAndBack(const VehicleDriver& vehicle)
+{
+    const Hold* hold = vehicle.transportingVehicleController.Get();
+    if (!hold || hold->IsFull() || ConstructionBuildingController::BuildingInProgress() || !WarehouseController::Ins)
+        return std::nullopt;
+    LightOnly(Zone::Warehouse);
+    return WarehouseController::Ins->TargetPosition() - vehicle.Object().Position();
+}
+
+using Stats = VehicleStats;
+using namespace MissionTypes;
+constexpr Job Jobs[] = {
+    {Demolition, &Stats::isDemolitionVehicle, &Building, &ToBuilding},
+    {Bulldozer, &Stats::isBulldozerVehicle, &Building, &ToGround},
+    {Mining, &Stats::isMiningVehicle, nullptr, &ToBuilding},
+    {TransportRubble, &Stats::isTransportVehicle, nullptr, &ToShredderAndBack},
+    {TransportOre, &Stats::isTransportVehicle, nullptr, &ToShredderAndBack},
+    {TransportConstructionMaterials, &Stats::isTransportVehicle, &Construction, &ToWarehouseAndBack},
+    {RoadRoller, &Stats::isCompactorVehicle, nullptr, &ToGoal},
+};
+
+} // namespace
+
+const Job* Job::Find(std::string_view type)
+{
+    const auto* job = std::ranges::find(Jobs, type, &Job::type);
+    return job == std::end(Jobs) ? nullptr : job;
+}

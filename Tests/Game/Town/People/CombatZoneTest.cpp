@@ -1,0 +1,86 @@
+#include "Game/Town/People/CombatZone.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/Character/Health.h"
+#include "Missions/Triggers/TriggerYard.h"
+
+namespace {
+
+// The volume is a zone with three boxers.
+class ZoneYard : public TriggerYard {
+public:
+    explicit ZoneYard(Visitor kind = Visitor::Walker)
+        : TriggerYard(kind)
+    {
+        for (const float x : {-4.0f, 0.0f, 4.0f})
+            Spawn("Characters/Boxer", Inside + Vector3{x, 0, 5}).SetParent(&volume);
+        zone = volume.AddComponent<CombatZone>();
+        RunFrames(2);
+    }
+
+    SceneObject& Guard(std::size_t index) const { return zone->guards.at(index)->Object(); }
+    SceneObject* Target() const { return zone->guards.front()->enemyTarget.Get(); }
+
+    Ref<CombatZone> zone;
+};
+
+void Kill(const SceneObject& guard)
+{
+    guard.GetComponent<Health>()->TakeDamage(1000, AttackType::MMA, {}, true);
+}
+
+} // namespace
+
+TEST(CombatZone, GuardsGoForThePlayerWhileHeIsInsideOnFootOrInACar)
+{
+    for (const auto [visitor, counts] : {std::pair{Visitor::Walker, true}, {Visitor::Motorist, true},
+             {Visitor::Machinist, false}, {Visitor::EmptyCar, false}}) {
+        SCOPED_TRACE(static_cast<int>(visitor));
+        ZoneYard yard(visitor);
+        yard.Enter();
+        EXPECT_EQ(CombatZone::CurrentZone == yard.zone, counts);
+        EXPECT_EQ(yard.Target(), counts ? yard.visitor.Get() : nullptr);
+        yard.Leave();
+        EXPECT_FALSE(CombatZone::CurrentZone);
+        EXPECT_EQ(yard.Target(), nullptr);
+    }
+}
+
+TEST(CombatZone, LetsGoOfOneWhoBoardsAMachineInsideButNotOfOneWhoBoardsACar)
+{
+    for (const auto [vehicle, counts] : {std::pair{Visitor::Motorist, true}, {Visitor::Machinist, false}}) {
+        ZoneYard yard;
+        yard.Enter();
+        yard.Become(vehicle, TriggerYard::Inside + Vector3{3.5f, 0, -2});
+        EXPECT_EQ(CombatZone::CurrentZone == yard.zone, counts);
+        EXPECT_EQ(yard.Target(), counts ? yard.visitor.Get() : nullptr);
+    }
+}
+
+TEST(CombatZone, SwitchedOffItIsNobodysZone)
+{
+    ZoneYard yard;
+    yard.Enter();
+    yard.volume.SetActive(false);
+    EXPECT_FALSE(CombatZone::CurrentZone);
+    EXPECT_EQ(yard.Target(), nullptr);
+}
+
+TEST(CombatZone, ClearsOnceWhenTheLastGuardIsDeadHandcuffedOrGone)
+{
+    ZoneYard yard;
+    const int& clearings = yard.Count(yard.zone->OnCombatZoneCleaned);
+    SceneObject& latecomer = yard.Spawn("Characters/Boxer", {10, 0, 40});
+    yard.zone->guards.emplace_back(latecomer.GetComponent<PlayerAI>());
+    Kill(yard.Guard(0));
+    yard.Guard(1).GetComponent<PlayerInteraction>()->isHandcuffed = true;
+    Destroy(&yard.Guard(2));
+    yard.Run(1s);
+    EXPECT_EQ(clearings, 0);
+
+    Kill(latecomer);
+    Clock::SetTimeScale(0);
+    yard.Run(0.6s);
+    EXPECT_EQ(clearings, 1);
+    yard.Run(1.2s);
+    EXPECT_EQ(clearings, 1);
+}
