@@ -13,7 +13,7 @@ bool GVTriggerGame::IsPlayer(const Collider& other)
 {
     const auto* person = other.Object().GetComponent<PlayerInteraction>();
     const VehicleDriver* vehicle = VehicleDriver::GetVehicleDriver(&other);
-    return (person && person->IsThePlayer()) || (vehicle && vehicle->isDriverInside);
+    return (person && person->IsThePlayer()) || (vehicle && vehicle->isDriverInside());
 }
 
 void GVTriggerGame::OnTriggerStay(Collider& other)

@@ -124,7 +124,7 @@ void ConstructionBuildingController::ClearPlot() const
     for (const Collider* collider :
         Physics::OverlapSphere(Object().Position(), PlotRadius, LayerMask::Everything(), Triggers::Ignore)) {
         if (VehicleDriver* machine = VehicleDriver::GetVehicleDriver(collider);
-            machine && !machine->isPlayerInside() && !machine->transportingVehicleController)
+            machine && !machine->isDriverInside() && !machine->transportingVehicleController)
             machine->SetStartingPosition();
     }
 }

@@ -33,7 +33,7 @@ void BulldozingEffects::Throw(RigidBody& body) const
     if (const auto& sound = isLast ? crash : crack)
         AudioSource::PlayAt(*sound, Object().Position()).nearDistance = HearingDistance;
 
-    const auto& machine = VehicleDriver::CurrentVehicleDriver;
+    const auto& machine = VehicleDriver::CurrentVehicleDriver();
     Vector3 away =
         isLast && machine ? Object().Position() - machine->Object().Position() : body.Position() - Object().Position();
     away.y = 0;

@@ -96,7 +96,7 @@ HintController::Direction HintController::GuideDriver(const Job* job, const Vehi
 
 HintController::Direction HintController::GuideToCaterpillar() const
 {
-    const VehicleDriver* driven = VehicleDriver::CurrentVehicleDriver.Get();
+    const VehicleDriver* driven = VehicleDriver::CurrentVehicleDriver();
     if (!caterpillarBulldozerHighlight || IsOfKind(driven, &VehicleStats::isDemolitionVehicle))
         return std::nullopt;
     LightOnlyPadOf(nullptr);

@@ -9,6 +9,7 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Seats/IRide.h"
 
 namespace {
 
@@ -26,7 +27,8 @@ void IndicatorHintArrow::OnStart()
         authoredScale = playerIndicator->LocalScale();
     rider = Object().GetComponentInParents<PlayerInteraction>(true);
     const auto change = [this](bool isInVehicle) {
-        isInVehicle ? SetVehicleView(rider ? rider->HintAnchor() : nullptr) : SetPlayerView();
+        const IRide* vehicle = rider ? rider->Ride() : nullptr;
+        isInVehicle ? SetVehicleView(vehicle ? vehicle->HintAnchor() : nullptr) : SetPlayerView();
     };
     Listen(PlayerInteraction::PlayerInOutVehicleEvent(), change);
     change(PlayerInteraction::PlayerInVehicle());

@@ -42,7 +42,7 @@ void Remove(const Ref<CarController>& car)
     if (!car)
         return;
     PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
-    if (player && player->myVehicle && &player->myVehicle->Object() == &car->Object())
+    if (player && player->myVehicle() && &player->myVehicle()->Object() == &car->Object())
         player->InstantExitVehicle();
     Destroy(&car->Object());
 }

@@ -30,7 +30,7 @@ bool TriggerGame::IsPlayer(const SceneObject& object)
 bool TriggerGame::IsPlayerInVehicle(const SceneObject& object)
 {
     const auto* seats = object.GetComponentInParents<VehicleSync>();
-    return seats && seats->isPlayerInside;
+    return seats && seats->isPlayerInside();
 }
 
 CarController* TriggerGame::GetCarController(const SceneObject& node)

@@ -4,6 +4,7 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
 
 #include <utility>
@@ -36,6 +37,11 @@ bool& PlayerInventoryModule::inMenu()
 bool& PlayerInventoryModule::inWeaponWheel()
 {
     return TheStatics().inWeaponWheel;
+}
+
+bool PlayerInventoryModule::inCar() const
+{
+    return player && player->playerInteraction && player->playerInteraction->inCar();
 }
 
 void PlayerInventoryModule::OnWake()

@@ -17,6 +17,9 @@ public:
     // The other body gets all slots in place of its own, also before it has woken. This one's are left empty.
     void HandOverTo(PlayerInventoryModule& other);
 
+    // Its owner sits in a vehicle, or is stealing one.
+    bool inCar() const;
+
     void OnWake() override;
 
     // Running state.
@@ -24,7 +27,6 @@ public:
     Ref<GameInput> _input;
     Ref<Animator> animator;
     bool inShop = false;
-    bool inCar = false;
     bool usesParachute = false;
     bool isAiming = false;
     bool isWeaponWheelActive = false;

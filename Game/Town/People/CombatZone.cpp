@@ -35,7 +35,7 @@ bool CombatZone::AllGuardsKnockedOver() const
 bool CombatZone::IsPlayer(const Collider& other) const
 {
     return layerMask.Has(other.Object().Layer()) && Player::IsPlayer(other.Object())
-        && !VehicleDriver::CurrentVehicleDriver;
+        && !VehicleDriver::CurrentVehicleDriver();
 }
 
 void CombatZone::SetTarget(SceneObject* target)

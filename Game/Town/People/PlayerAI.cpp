@@ -340,8 +340,8 @@ void PlayerAI::Board()
 void PlayerAI::ForceExitVehicle()
 {
     const Ref<VehicleSync> vehicle = std::exchange(targetedVehicle, nullptr);
-    if (interaction && interaction->myVehicle)
-        interaction->myVehicle->RequestExiting(*interaction, false);
+    if (interaction && interaction->myVehicle())
+        interaction->myVehicle()->RequestExiting(*interaction, false);
     else if (vehicle)
         ServerEvent_GotKickedOutOfCar();
 }
@@ -472,7 +472,7 @@ void PlayerAI::EndHandsUp()
     fearfulUntil = Clock::Time() + FrightSeconds;
     if (animator)
         animator->ResetTrigger("HandsUp");
-    if (interaction && interaction->inVehicle) {
+    if (interaction && interaction->inVehicle()) {
         SetLayerWeights(0, 0);
         return ForceExitVehicle();
     }

@@ -13,7 +13,7 @@ void PlayerAiSensor::OnTriggerStay(Collider& other)
         return;
     const auto* brain = body.GetComponent<PlayerAI>();
     const auto* inventory = body.GetComponent<PlayerInventoryModule>();
-    if (brain && !brain->isSetAsAi && !(inventory && inventory->inCar))
+    if (brain && !brain->isSetAsAi && !(inventory && inventory->inCar()))
         currentPlayer = body;
 }
 

@@ -21,7 +21,7 @@ TEST(PracticeYard, APadSeatsThePlayerAndBothHaulsAreOpenWithoutAStory)
     world.Run(1s);
     EXPECT_TRUE(Scenes::FindObject("GameplayWindow")->Find("Hold")->IsActiveInTree()) << "The ring fills.";
     world.Run(1.5s);
-    ASSERT_TRUE(tipper.isDriverInside);
+    ASSERT_TRUE(tipper.isDriverInside());
 
     TransportingVehicleController& hold = *tipper.transportingVehicleController;
     Scenes::FindObject("Shed")->GetComponent<DemolitionBuilding>()->DestroyAll();

@@ -10,12 +10,12 @@ namespace Me {
 
 VehicleDriver* Machine()
 {
-    return Player::Instance->playerInteraction->myVehicleDriver.Get();
+    return Player::Instance->playerInteraction->myVehicleDriver();
 }
 
 VehicleSync* Car()
 {
-    return Player::Instance->playerInteraction->myVehicle.Get();
+    return Player::Instance->playerInteraction->myVehicle();
 }
 
 SceneObject& Body()

@@ -110,7 +110,7 @@ Vector3 Companion::Goal() const
 void Companion::CatchUp()
 {
     const float farthest = SceneLoader::IsChangingScene() ? Near : Lost;
-    const bool isOwnerDriving = owner->GetComponent<PlayerInventoryModule>()->inCar;
+    const bool isOwnerDriving = owner->GetComponent<PlayerInventoryModule>()->inCar();
     if (isOwnerDriving || Distance(Object().Position(), owner->Position()) <= farthest)
         return;
     agent->Warp(owner->Position() - owner->Forward().Flat() * (Near * 0.75f));

@@ -67,7 +67,7 @@ bool EmoteWheel::IsFree() const
 {
     const PlayerInventoryModule* inventory = player->inventory.Get();
     return IsOnFoot(*player) && HasHandsFree(*player) && !GameInput::Ins->aim && !PlayerInventoryModule::inWeaponWheel()
-        && !(inventory && (inventory->inCar || inventory->usesParachute || inventory->isAiming));
+        && !(inventory && (inventory->inCar() || inventory->usesParachute || inventory->isAiming));
 }
 
 bool EmoteWheel::IsInterrupted() const

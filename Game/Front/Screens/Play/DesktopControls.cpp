@@ -15,6 +15,7 @@
 #include "Game/Town/Shell/Controls/InputWrapper.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
 #include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Town/Vehicles/Seats/IRide.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 
 #include <algorithm>
@@ -99,27 +100,28 @@ void DesktopControls::Move()
         window->StartGameplayButton();
 }
 
-// For cars; job vehicles read the keys themselves.
 void DesktopControls::Drive()
 {
     GameInput& input = *GameInput::Ins;
     const PlayerInteraction* driver = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
-    const bool isInCar = driver && driver->myVehicle;
-    const float pedal = isInCar ? InputWrapper::GetAxis("Vertical") : 0;
+    const VehicleSync* car = driver ? driver->myVehicle() : nullptr;
+    const bool drives = driver && driver->Ride();
+    const float pedal = drives ? InputWrapper::GetAxis("Vertical") : 0;
     if (HasNews(isOnPedal, pedal != 0))
         input.ChangeIsSteeringWheelHold(pedal != 0);
     if (pedal != 0)
         input.ChangeGearInput(pedal > 0 ? 1 : -1);
-    steering = isInCar ? TurnWheel(InputWrapper::GetAxis("Horizontal"), driver->myVehicle->Object()) : 0;
+    const float wanted = drives ? InputWrapper::GetAxis("Horizontal") : 0;
+    steering = car ? TurnWheel(wanted, car->Object()) : wanted;
     if (HasNews(isSteering, steering != 0))
         input.ChangeSteerValue(steering);
-    const bool brakes = isInCar && Input::IsHeld(Key::Space);
+    const bool brakes = car && Input::IsHeld(Key::Space);
     if (HasNews(isBraking, brakes))
         input.ChangeBrakingForceInput(brakes ? 1 : 0);
 }
 
-// A key is either down or up, so it turns the wheel as a hand would: at once when parking, gently at speed. The wheel
-// springs back by itself.
+// A key is either down or up, so it turns the wheel of a car as a hand would: at once when parking, gently at speed.
+// The wheel springs back by itself.
 float DesktopControls::TurnWheel(float wanted, const SceneObject& car) const
 {
     constexpr float parking = 0.05f; // Seconds from the middle to the end.

@@ -33,8 +33,8 @@ const TransportingVehicleController* HoldFor(const MissionDetails& mission)
     using namespace MissionTypes;
     const std::string& type = mission.missionType;
     const bool carries = type == TransportRubble || type == TransportOre || type == TransportConstructionMaterials;
-    const VehicleDriver* vehicle = VehicleDriver::CurrentVehicleDriver.Get();
-    if (!carries || !vehicle || !vehicle->isPlayerInside())
+    const VehicleDriver* vehicle = VehicleDriver::CurrentVehicleDriver();
+    if (!carries || !vehicle || !vehicle->isDriverInside())
         return nullptr;
     return vehicle->Object().GetComponent<TransportingVehicleController>();
 }

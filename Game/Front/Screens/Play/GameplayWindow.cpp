@@ -136,7 +136,7 @@ void GameplayWindow::ChooseControls() const
     SetActive(getOUTButton, drives && (isVehicleTitle ? mission > 1 : allowShowGetOUTButton));
     if (isVehicleTitle)
         SetActive(showMainMenuWindowButton, mission > 1);
-    SetActive(brakeButton, drives && player && player->myVehicle);
+    SetActive(brakeButton, drives && player && player->myVehicle());
     SetActive(movingJoystick, !drives);
     SetActive(shootingJoystick, !drives && PlayerInventoryModule::ShootingAllowed());
     SetActive(crosshair, !drives && aims);

@@ -201,9 +201,9 @@ Routine Health::FallDead()
 {
     ResetAnimator();
     const Ref<PlayerInteraction> seating = Object().GetComponent<PlayerInteraction>();
-    if (seating && seating->IsThePlayer() && seating->inVehicle) {
+    if (seating && seating->IsThePlayer() && seating->inVehicle()) {
         // He is found in his seat, and drops as soon as he is out of it.
-        co_await Until([seating] { return !seating->inVehicle; });
+        co_await Until([seating] { return !seating->inVehicle(); });
     } else {
         if (animator) {
             animator->CrossFade(Locomotion, 0);
@@ -273,8 +273,8 @@ Routine Health::Eject()
 {
     constexpr float aboveCar = 2; // Metres.
     if (auto* interaction = Object().GetComponent<PlayerInteraction>()) {
-        if (interaction->myVehicle)
-            Object().SetPosition(interaction->myVehicle->Object().Position() + Vector3::Up() * aboveCar);
+        if (interaction->myVehicle())
+            Object().SetPosition(interaction->myVehicle()->Object().Position() + Vector3::Up() * aboveCar);
         interaction->InstantExitVehicle();
     }
     co_await BeFlung(OnTheBelly, {});

@@ -46,7 +46,7 @@ void ManageTPController::OnStart()
     if (auto* controller = Object().GetComponent<ThirdPersonController>())
         controller->SetEnabled(true);
     // A body can be seated before its first frame.
-    if (player->playerInteraction && player->playerInteraction->inVehicle)
+    if (player->playerInteraction && player->playerInteraction->inVehicle())
         return;
     if (auto* controller = Object().GetComponent<CharacterController>())
         controller->SetEnabled(true);

@@ -84,9 +84,9 @@ float Player::HealthValue()
 
 bool Player::IsPlayer(const SceneObject& object)
 {
-    if (const auto* car = object.GetComponentInParents<VehicleSync>(); car && car->isPlayerInside)
+    if (const auto* car = object.GetComponentInParents<VehicleSync>(); car && car->isPlayerInside())
         return true;
-    if (const auto* machine = object.GetComponentInParents<VehicleDriver>(); machine && machine->isPlayerInside())
+    if (const auto* machine = object.GetComponentInParents<VehicleDriver>(); machine && machine->isDriverInside())
         return true;
     const auto* player = object.GetComponent<Player>();
     return player && player->isPlayer;
@@ -144,6 +144,11 @@ void Player::Teleport(Vector3 newPosition)
     Object().SetPosition(newPosition);
 }
 
+bool Player::isInsideVehicle() const
+{
+    return playerInteraction && playerInteraction->myVehicleDriver();
+}
+
 void Player::SetInsideVehicle(VehicleDriver& vehicle)
 {
     if (playerInteraction)
@@ -189,15 +194,15 @@ void Player::OnUpdate()
         // The driver casts no shadow through the cab.
         for (const Ref<Renderer>& renderer : renderers) {
             if (renderer)
-                renderer->castsShadows = renderer->receivesShadows = !isInsideVehicle;
+                renderer->castsShadows = renderer->receivesShadows = !isInsideVehicle();
         }
         return;
     }
     if (!playerInteraction || !playerInteraction->IsBlocked())
         FightByHand();
 
-    PlayerInventoryModule::ShootingAllowed() =
-        HasWeapon(EquippedWeapons::EquipedGunName()) && !(inventory && (inventory->inCar || inventory->usesParachute));
+    PlayerInventoryModule::ShootingAllowed() = HasWeapon(EquippedWeapons::EquipedGunName())
+        && !(inventory && (inventory->inCar() || inventory->usesParachute));
     const bool isShooting = IsShooting();
     if (isShooting && !wasShooting)
         raisedGunAt = Clock::Time() + RaisesGunFor;
@@ -213,7 +218,7 @@ void Player::CountStatistics()
 {
     // A body that was placed elsewhere, or carried there while it did not count, has not walked the way.
     const float metres = Distance(Object().Position(), lastPosition);
-    const bool isRiding = isInsideVehicle || (inventory && inventory->inCar);
+    const bool isRiding = playerInteraction && playerInteraction->inCar();
     if (lastPosition != Vector3() && !isRiding && metres < LongestStride)
         Achievements::IncreaseAchievement("walker", metres);
     lastPosition = Object().Position();

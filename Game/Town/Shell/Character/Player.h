@@ -42,6 +42,8 @@ public:
     // Leaves any vehicle first.
     void Teleport(Vector3 newPosition);
     void SetInsideVehicle(VehicleDriver& vehicle);
+    // In a job vehicle; see PlayerInteraction::PlayerInVehicle for both kinds.
+    bool isInsideVehicle() const;
     void SetPositionAndRotation(Vector3 position, const Quaternion& rotation);
     // He has a gun and aims it.
     bool IsShooting() const;
@@ -59,7 +61,6 @@ public:
     LayerMask shootingLayers = LayerMask::Everything();
 
     // Running state.
-    bool isInsideVehicle = false; // In a job vehicle; see PlayerInteraction::PlayerInVehicle for both kinds.
     Vector3 aimDirection;
     std::vector<Ref<Weapon>> weapons;
     Ref<PlayerInteraction> playerInteraction;

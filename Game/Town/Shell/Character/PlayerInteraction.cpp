@@ -37,7 +37,6 @@ constexpr float HandcuffSeconds = 6;
 constexpr const char* Locomotion = "Idle Walk Run Blend";
 
 struct PlayerSeating {
-    bool isInVehicle = false;
     Event<bool> changed;
 };
 
@@ -63,7 +62,8 @@ ButtonVehicle* ButtonOf(const VehicleEnter* zone)
 
 bool PlayerInteraction::PlayerInVehicle()
 {
-    return World::Current().Room<PlayerSeating>().isInVehicle;
+    const PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+    return player && player->inVehicle();
 }
 
 Event<bool>& PlayerInteraction::PlayerInOutVehicleEvent()
@@ -71,17 +71,11 @@ Event<bool>& PlayerInteraction::PlayerInOutVehicleEvent()
     return World::Current().Room<PlayerSeating>().changed;
 }
 
-void PlayerInteraction::ChangeStatePlayerInOutVehicle(bool state)
-{
-    World::Current().Room<PlayerSeating>().isInVehicle = state;
-    PlayerInOutVehicleEvent().Raise(state);
-}
-
 void PlayerInteraction::OnWake()
 {
     player = Object().GetComponent<Player>();
     if (IsThePlayer())
-        ChangeStatePlayerInOutVehicle(false);
+        PlayerInOutVehicleEvent().Raise(false);
 }
 
 bool PlayerInteraction::IsThePlayer() const
@@ -103,9 +97,8 @@ void PlayerInteraction::OnUpdate()
         if (GameInput::Ins->tryHandcuff)
             FindAndHandcuff();
     }
-    const auto isThere = [](const auto& vehicle) { return vehicle && vehicle->Object().IsActiveInTree(); };
     // It was put away, or went with its scene.
-    if (inVehicle && !isThere(myVehicleDriver) && !isThere(myVehicle))
+    if (inVehicle() && !(Ride() && Ride()->Body().IsActiveInTree()))
         InstantExitVehicle();
 }
 
@@ -274,43 +267,35 @@ void PlayerInteraction::SetBlocked(bool blocked)
         body->SetKinematic(!stands);
 }
 
-void PlayerInteraction::BecomePassenger()
+void PlayerInteraction::BecomePassenger(IRide& vehicle)
 {
     SetBlocked(true);
-    inVehicle = true;
-    if (player && player->inventory)
-        player->inventory->inCar = true;
+    ride = vehicle;
     if (IsThePlayer())
-        ChangeStatePlayerInOutVehicle(true);
+        PlayerInOutVehicleEvent().Raise(true);
 }
 
 void PlayerInteraction::BecomeWalker()
 {
     PinTo(nullptr);
+    ride.reset();
     SetBlocked(false);
-    inVehicle = false;
-    if (!player)
-        return;
-    if (player->inventory)
-        player->inventory->inCar = false;
     Play(Locomotion);
     if (!IsThePlayer())
         return;
-    player->isInsideVehicle = false;
     if (player->manageTPController)
         player->manageTPController->StickCameraToPlayer();
-    ChangeStatePlayerInOutVehicle(false);
+    PlayerInOutVehicleEvent().Raise(false);
 }
 
 void PlayerInteraction::GetInVehicle(VehicleDriver& vehicleDriver)
 {
-    if (!IsThePlayer() || IsDown() || myVehicleDriver == &vehicleDriver)
+    if (!IsThePlayer() || IsDown() || Ride() == &vehicleDriver)
         return;
     InstantExitVehicle();
-    myVehicleDriver = vehicleDriver;
     if (player->manageTPController)
         player->manageTPController->StickCameraToVehicle(vehicleDriver.cameraParameters);
-    BecomePassenger();
+    BecomePassenger(vehicleDriver);
     vehicleDriver.DriverEnter(*this);
 }
 
@@ -337,11 +322,14 @@ bool PlayerInteraction::IsStealingCar() const
     return draggingOut.IsRunning() && !StaysOutside();
 }
 
-SceneObject* PlayerInteraction::HintAnchor() const
+VehicleSync* PlayerInteraction::myVehicle() const
 {
-    if (myVehicleDriver)
-        return myVehicleDriver->indicatorHintParent.Get();
-    return myVehicle ? myVehicle->Object().Find("indicator hint arrow anchor") : nullptr;
+    return dynamic_cast<VehicleSync*>(Ride());
+}
+
+VehicleDriver* PlayerInteraction::myVehicleDriver() const
+{
+    return dynamic_cast<VehicleDriver*>(Ride());
 }
 
 bool PlayerInteraction::CanBoard() const
@@ -351,13 +339,12 @@ bool PlayerInteraction::CanBoard() const
 
 void PlayerInteraction::EnterVehicle(VehicleSync& vehicleToEnter, int animID)
 {
-    myVehicle = vehicleToEnter;
     currentVehicleVelocity = 0;
     if (IsThePlayer() && player->manageTPController) {
         const Ref<SceneObject>& target = vehicleToEnter.cameraTargetPoint;
         player->manageTPController->StickCameraToVehicle(target ? *target : vehicleToEnter.Object());
     }
-    BecomePassenger();
+    BecomePassenger(vehicleToEnter);
     Play("EnterVehicle" + std::to_string(animID));
 }
 
@@ -368,14 +355,15 @@ void PlayerInteraction::SitAtOnce(int animID)
 
 void PlayerInteraction::GetOutVehicle()
 {
-    if (myVehicleDriver)
+    VehicleSync* car = myVehicle();
+    if (!car)
         return InstantExitVehicle();
-    const int seatID = myVehicle ? myVehicle->GetSeatIDPlayer(*this) : -1;
-    if (seatID < 0 || !myVehicle->seats[seatID].PlayerSitting)
+    const int seatID = car->GetSeatIDPlayer(*this);
+    if (seatID < 0 || !car->seats[seatID].PlayerSitting)
         return;
-    if (const auto* car = myVehicle->Object().GetComponent<CarController>())
-        currentVehicleVelocity = car->currentSpeed;
-    myVehicle->RequestExiting(*this, false);
+    if (const auto* motor = car->Object().GetComponent<CarController>())
+        currentVehicleVelocity = motor->currentSpeed;
+    car->RequestExiting(*this, false);
 }
 
 float PlayerInteraction::ExitSeconds() const
@@ -390,8 +378,7 @@ void PlayerInteraction::ExitVehicle(int animID, bool forcedExit)
 
 void PlayerInteraction::Exited(SceneObject* point)
 {
-    const Ref<VehicleSync> car = std::exchange(myVehicle, nullptr);
-    const auto* body = car ? car->Object().GetComponent<RigidBody>() : nullptr;
+    const auto* body = Ride() ? Ride()->Body().GetComponent<RigidBody>() : nullptr;
     PinTo(point);
     BecomeWalker();
     if (currentVehicleVelocity > FastestStepOut && body && player && player->healthModule)
@@ -404,8 +391,6 @@ void PlayerInteraction::KickOutOtherPlayer(
     SetBlocked(true);
     PinTo(pointToTeleport);
     Play("KickOut");
-    if (player && player->inventory)
-        player->inventory->inCar = !StaysOutside();
     draggingOut = StartRoutine(DragOut(animDuration, vehicle, forcedEnter));
 }
 
@@ -417,24 +402,21 @@ Routine PlayerInteraction::DragOut(float seconds, Ref<VehicleSync> vehicle, bool
         PinTo(vehicle->seats.front().GetKickedOutPoint());
     else if (vehicle)
         vehicle->RequestEntering(0, *this, forcedEnter);
-    if (!inVehicle)
+    if (!inVehicle())
         BecomeWalker();
 }
 
 void PlayerInteraction::InstantExitVehicle()
 {
-    if (!inVehicle && !draggingOut.IsRunning())
+    if (!inVehicle() && !draggingOut.IsRunning())
         return;
     draggingOut.Stop();
-    const Ref<VehicleSync> car = std::exchange(myVehicle, nullptr);
-    const Ref<VehicleDriver> machine = std::exchange(myVehicleDriver, nullptr);
-    if (machine)
-        Object().SetPosition(machine->PlaceToStepOut());
+    const Ref<IRide> vehicle = Ride();
+    if (vehicle)
+        Object().SetPosition(vehicle->PlaceToStepOut(*this));
     BecomeWalker();
-    if (car)
-        car->ExitingInstant(*this);
-    if (machine && machine->isDriverInside)
-        machine->DriverExit(*this);
+    if (vehicle)
+        vehicle->Release(*this);
 }
 
 void DescribePlayerInteraction(Engine::Types& types)

@@ -2,10 +2,12 @@
 
 #include "Game/Base/Names.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
 class ButtonVehicle;
+class IRide;
 class Player;
 class VehicleDriver;
 class VehicleSync;
@@ -16,7 +18,6 @@ public:
     // The player is in a vehicle of either kind. The event may come several times with the same value.
     static bool PlayerInVehicle();
     static Event<bool>& PlayerInOutVehicleEvent();
-    static void ChangeStatePlayerInOutVehicle(bool state);
 
     // For the player only, who leaves another vehicle first. Nothing for one who is dead or lies.
     void GetInVehicle(VehicleDriver& vehicleDriver);
@@ -37,8 +38,15 @@ public:
     void Exited(SceneObject* point);
     void KickOutOtherPlayer(SceneObject* pointToTeleport, float animDuration, VehicleSync& vehicle, bool forcedEnter);
     bool IsStealingCar() const;
-    // Where the hint arrow floats over his vehicle; may be none.
-    SceneObject* HintAnchor() const;
+
+    // From boarding until he stands on the ground again.
+    bool inVehicle() const { return ride.has_value(); }
+    // He sits in it, or its driver is on his way out for him.
+    bool inCar() const { return inVehicle() || IsStealingCar(); }
+    // Each is none when he is in no such vehicle.
+    IRide* Ride() const { return ride ? ride->Get() : nullptr; }
+    VehicleSync* myVehicle() const;
+    VehicleDriver* myVehicleDriver() const;
 
     // The player on foot stands where this button offers its vehicle, or does so no longer.
     void Offer(ButtonVehicle& button);
@@ -69,12 +77,9 @@ public:
     SceneEvent<> OnPlayerImmobilized; // By handcuffs or by death.
 
     // Running state.
-    bool inVehicle = false;
     bool isPuttingHandcuff = false;
     bool isHandcuffed = false; // For good.
     Ref<Player> player;
-    Ref<VehicleSync> myVehicle;
-    Ref<VehicleDriver> myVehicleDriver;
 
 private:
     bool IsDown() const; // Dead, or lying.
@@ -83,11 +88,12 @@ private:
     void ShowWeapons(bool areShown);
     void WithdrawAll();
     void SetBlocked(bool blocked);
-    void BecomePassenger();
+    void BecomePassenger(IRide& vehicle);
     void BecomeWalker();
     Routine GetInAfter(Ref<VehicleDriver> vehicleDriver, float delay);
     Routine DragOut(float seconds, Ref<VehicleSync> vehicle, bool forcedEnter);
 
+    std::optional<Ref<IRide>> ride; // Its vehicle may be gone, with him still on the way out.
     std::vector<Ref<ButtonVehicle>> offers;
     RoutineHandle draggingOut;
     double handcuffingUntil = 0;      // Game time.

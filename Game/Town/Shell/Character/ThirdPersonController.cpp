@@ -191,7 +191,7 @@ void ThirdPersonController::OnLateUpdate()
 
 void ThirdPersonController::RotateCamera()
 {
-    if (!GameInput::Ins || (interaction && interaction->inVehicle))
+    if (!GameInput::Ins || (interaction && interaction->inVehicle()))
         return;
     const Vector2 look = GameInput::Ins->lookDirection;
     constexpr float stillness = 0.01f; // Squared length.

@@ -37,7 +37,7 @@ void TriggerChangeScene::OnTriggerEnter(Collider& other)
 {
     VehicleDriver* vehicle = VehicleDriver::GetVehicleDriver(&other);
     const auto* player = other.Object().GetComponent<Player>();
-    const bool isPlayer = (vehicle && vehicle->isPlayerInside()) || (player && player->isPlayer);
+    const bool isPlayer = (vehicle && vehicle->isDriverInside()) || (player && player->isPlayer);
     if (triggered || !triggerLayer.Has(other.Layer()) || !isPlayer)
         return;
     triggered = true;

@@ -1,6 +1,5 @@
 #include "Game/Town/Vehicles/Cars/CarController.h"
 
-#include "Engine/Input/Input.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Colliders/WheelCollider.h"
 #include "Engine/Physics/Contact.h"
@@ -59,7 +58,7 @@ RigidBody* CarController::Body() const
 
 bool CarController::IsPlayerInside() const
 {
-    return vehicleSync && vehicleSync->isPlayerInside;
+    return vehicleSync && vehicleSync->isPlayerInside();
 }
 
 bool CarController::HasDriver() const
@@ -182,7 +181,7 @@ void CarController::ReadControls()
     const float direction = Dot(Object().Forward(), body->Velocity().Normalized());
     if (std::abs(direction) > 0.5f)
         areReverseLightsOn = direction < 0 && currentSpeed > 1;
-    areBrakeLightsOn = (brakingForceInput > 0 || Input::IsHeld(Key::S)) && !areReverseLightsOn;
+    areBrakeLightsOn = (brakingForceInput > 0 || verticalInput < 0) && !areReverseLightsOn;
 }
 
 // Else a mission that needs this very car could be neither won nor lost.

@@ -1,7 +1,6 @@
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
 #include "Engine/Animation/Animator.h"
-#include "Engine/Input/Input.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Contact.h"
 #include "Engine/Physics/Physics.h"
@@ -33,25 +32,17 @@ constexpr float SecondPlacement = 1;
 
 constexpr float UsualAngularDrag = 0.05f;
 
-bool IsHeld(Key one, Key other)
-{
-    return (Input::IsHeld(one) || Input::IsHeld(other)) && GameInput::IsPlayerInControl();
-}
-
-// The keys, and the wheel on the screen: holding it drives in the chosen gear.
+// Holding the wheel drives in the chosen gear.
 VehicleController::Inputs ReadControls()
 {
-    const GameInput* screen = GameInput::Ins.Get();
-    const int gear = screen && screen->isSteeringWheelHold ? screen->gear : 0;
+    const GameInput* controls = GameInput::Ins.Get();
+    if (!controls)
+        return {};
+    const int gear = controls->isSteeringWheelHold ? controls->gear : 0;
     VehicleController::Inputs inputs;
-    inputs.throttle = IsHeld(Key::W, Key::Up) || gear == 1 ? 1 : 0;
-    inputs.brakes = IsHeld(Key::S, Key::Down) || gear == -1 ? 1 : 0;
-    if (IsHeld(Key::A, Key::Left))
-        inputs.steering = -1;
-    else if (IsHeld(Key::D, Key::Right))
-        inputs.steering = 1;
-    else if (screen)
-        inputs.steering = screen->steerValue;
+    inputs.throttle = gear > 0 ? 1 : 0;
+    inputs.brakes = gear < 0 ? 1 : 0;
+    inputs.steering = controls->steerValue;
     return inputs;
 }
 
@@ -88,7 +79,13 @@ bool VehicleDriver::IsPlayer(const Collider& collider)
         return false;
     const auto* player = body->Object().GetComponent<Player>();
     const auto* vehicle = body->Object().GetComponent<VehicleDriver>();
-    return (player && player->isPlayer) || (vehicle && vehicle->isDriverInside);
+    return (player && player->isPlayer) || (vehicle && vehicle->isDriverInside());
+}
+
+VehicleDriver* VehicleDriver::CurrentVehicleDriver()
+{
+    const PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+    return player ? player->myVehicleDriver() : nullptr;
 }
 
 VehicleDriver* VehicleDriver::GetVehicleDriver(const Collider* collider)
@@ -114,7 +111,7 @@ void VehicleDriver::OnStart()
 {
     SetVolume();
     RecordStartingPosition();
-    if (isDriverInside)
+    if (isDriverInside())
         return;
     // By then it has sunk into its springs.
     CallLater(&VehicleDriver::EnableKinematic, SettlingTime);
@@ -123,7 +120,7 @@ void VehicleDriver::OnStart()
 
 void VehicleDriver::OnUpdate()
 {
-    if (!isDriverInside || !vehicleController || !rigid)
+    if (!isDriverInside() || !vehicleController || !rigid)
         return;
     if (GameManager::IsGamePaused()) {
         vehicleController->input = {};
@@ -131,7 +128,8 @@ void VehicleDriver::OnUpdate()
         return;
     }
     DisableKinematic();
-    const bool isAlive = !playerDriver || !playerDriver->healthModule || !playerDriver->healthModule->isDeath;
+    const Ref<Health> health = driver->player ? driver->player->healthModule : nullptr;
+    const bool isAlive = !health || !health->isDeath;
     vehicleController->input = isAlive ? ReadControls() : VehicleController::Inputs();
 }
 
@@ -141,52 +139,46 @@ void VehicleDriver::OnContactBegin(const Contact& contact)
     constexpr double soundEvery = 0.3; // Seconds.
     // All other bodies have sounds of their own.
     const bool isSilent = !contact.otherBody || contact.otherObject->GetComponent<VehicleDriver>();
-    if (!isDriverInside || !isSilent || contact.points.empty() || Clock::Time() < lastBump + soundEvery
+    if (!isDriverInside() || !isSilent || contact.points.empty() || Clock::Time() < lastBump + soundEvery
         || std::abs(Dot(contact.relativeVelocity, contact.points.front().normal)) < hardBump)
         return;
     lastBump = Clock::Time();
     PlaySound("default_hit", &Object());
 }
 
-void VehicleDriver::DriverEnter(PlayerInteraction& driver)
+void VehicleDriver::DriverEnter(PlayerInteraction& occupant)
 {
     DisableKinematic();
     CancelCall(&VehicleDriver::EnableKinematic);
     CancelCall(&VehicleDriver::RecordStartingPosition);
     CancelCall(&VehicleDriver::ReturnToStart);
-    playerDriver = driver.player;
-    driver.PinTo(driverSeat ? driverSeat.Get() : &Object());
-    if (playerDriver && playerDriver->animator)
-        playerDriver->animator->Play("EnterVehicle0");
-    SetOccupied(true);
+    occupant.PinTo(driverSeat ? driverSeat.Get() : &Object());
+    if (occupant.player && occupant.player->animator)
+        occupant.player->animator->Play("EnterVehicle0");
+    ChangeOccupant(&occupant);
     OnDriverEnterEvent.Raise();
-    CurrentVehicleDriver = this;
     ChangeEngineMaxPower();
     CallLater(&VehicleDriver::CloseDoor, SecondDoorSound);
 }
 
-void VehicleDriver::DriverExit(PlayerInteraction& driver)
+void VehicleDriver::DriverExit()
 {
-    // He sees to his body and the camera, and comes back here.
-    if (driver.myVehicleDriver == this)
-        return driver.GetOutVehicle();
-    SetOccupied(false);
+    if (driver)
+        driver->InstantExitVehicle();
+}
+
+void VehicleDriver::Release(PlayerInteraction& occupant)
+{
+    if (driver != &occupant)
+        return;
+    ChangeOccupant(nullptr);
     OnDriverExitEvent.Raise();
-    playerDriver = nullptr;
     CancelCall(&VehicleDriver::CloseDoor);
     CancelCall(&VehicleDriver::EnableKinematic);
     CallLater(&VehicleDriver::EnableKinematic, FreezeAfterExit);
-    if (CurrentVehicleDriver == this)
-        CurrentVehicleDriver = nullptr;
 }
 
-void VehicleDriver::DriverExit()
-{
-    if (isDriverInside && playerDriver && playerDriver->playerInteraction)
-        DriverExit(*playerDriver->playerInteraction);
-}
-
-Vector3 VehicleDriver::PlaceToStepOut() const
+Vector3 VehicleDriver::PlaceToStepOut(const PlayerInteraction&) const
 {
     const SceneObject& machine = Object();
     const Vector3 seat = driverSeat ? driverSeat->Position() : machine.Position();
@@ -202,15 +194,13 @@ Vector3 VehicleDriver::PlaceToStepOut() const
     return seat + Vector3::Up() * seatToRoof;
 }
 
-void VehicleDriver::SetOccupied(bool isOccupied)
+void VehicleDriver::ChangeOccupant(PlayerInteraction* occupant)
 {
-    isDriverInside = isOccupied;
-    if (playerDriver)
-        playerDriver->isInsideVehicle = isOccupied;
+    driver = occupant;
     CloseDoor();
     if (!vehicleController)
         return;
-    vehicleController->isRunning = isOccupied;
+    vehicleController->isRunning = occupant != nullptr;
     vehicleController->input = {};
     vehicleController->ResetSkidMarks();
 }
@@ -321,7 +311,7 @@ void DescribeVehicleDriver(Engine::Types& types)
         .Field("cameraParameters", &VehicleDriver::cameraParameters)
         .Field("rigid", &VehicleDriver::rigid)
         .Field("vehicleStats", &VehicleDriver::vehicleStats)
-        .Operation("DriverExit", static_cast<void (VehicleDriver::*)()>(&VehicleDriver::DriverExit))
+        .Operation("DriverExit", &VehicleDriver::DriverExit)
         .Operation("SetStartingPosition", &VehicleDriver::SetStartingPosition)
         .Operation("EnableKinematic", &VehicleDriver::EnableKinematic)
         .Operation("DisableKinematic", &VehicleDriver::DisableKinematic)

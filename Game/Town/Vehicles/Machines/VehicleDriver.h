@@ -1,20 +1,19 @@
 #pragma once
 
 #include "Game/Town/Shell/Cameras/CameraParameters.h"
+#include "Game/Town/Vehicles/Seats/IRide.h"
 
 class DemolitionVehicleController;
-class Player;
-class PlayerInteraction;
 class TransportingVehicleController;
 class VehicleController;
 class VehicleStats;
 
 // On the root of a job vehicle: seats the player and passes his controls to the VehicleController. Left alone, the
 // vehicle freezes where it stands after a few seconds.
-class VehicleDriver final : public Component {
+class VehicleDriver final : public Component, public IRide {
 public:
     // The one that the player drives; none on foot.
-    static inline Ref<VehicleDriver> CurrentVehicleDriver;
+    static VehicleDriver* CurrentVehicleDriver();
 
     // The collider's body is the player's, or a job vehicle with him inside.
     static bool IsPlayer(const Collider& collider);
@@ -22,12 +21,17 @@ public:
     static VehicleDriver* GetVehicleDriver(const Collider* collider);
 
     // The vehicle's half of PlayerInteraction::GetInVehicle, which is what others call.
-    void DriverEnter(PlayerInteraction& driver);
-    // One who still counts himself inside steps out beside the vehicle.
-    void DriverExit(PlayerInteraction& driver);
+    void DriverEnter(PlayerInteraction& occupant);
+    // Beside the vehicle.
     void DriverExit();
+
+    SceneObject& Body() const override { return Object(); }
+    PlayerInteraction* Driver() const override { return driver.Get(); }
     // To the left; where that is barred to the right, behind or ahead, and at last on the roof.
-    Vector3 PlaceToStepOut() const;
+    Vector3 PlaceToStepOut(const PlayerInteraction& occupant) const override;
+    void Release(PlayerInteraction& occupant) override;
+    void Freeze() override { EnableKinematic(); }
+    SceneObject* HintAnchor() const override { return indicatorHintParent.Get(); }
 
     // Back to where it stood when the level began, frozen.
     void SetStartingPosition();
@@ -43,7 +47,7 @@ public:
 
     // Kilometres an hour; below 0 backwards.
     float CurrentSpeed() const;
-    bool isPlayerInside() const { return static_cast<bool>(playerDriver); }
+    bool isDriverInside() const { return static_cast<bool>(driver); }
     bool IsThrottle() const;
     bool IsBraking() const;
 
@@ -65,8 +69,7 @@ public:
     Ref<VehicleStats> vehicleStats;
 
     // Running state.
-    bool isDriverInside = false;
-    Ref<Player> playerDriver;
+    Ref<PlayerInteraction> driver;
     Ref<VehicleController> vehicleController;
     Ref<TransportingVehicleController> transportingVehicleController; // None without a hold.
     Ref<DemolitionVehicleController> demolitionVehicleController;     // None without a tool.
@@ -74,7 +77,7 @@ public:
     Quaternion vehicleStartingRotation;
 
 private:
-    void SetOccupied(bool isOccupied);
+    void ChangeOccupant(PlayerInteraction* occupant);
     void ReturnToStart();
     void CloseDoor();
 

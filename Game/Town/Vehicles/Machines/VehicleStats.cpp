@@ -50,10 +50,10 @@ void VehicleStats::OnWake()
         usualPlaceOfPads = pads->LocalPosition();
     if (auto* driver = Object().GetComponent<VehicleDriver>()) {
         Listen(driver->OnDriverEnterEvent, [this] { SetActive(usageIcons, false); });
-        Listen(driver->OnDriverExitEvent, [this, driver] {
+        Listen(driver->OnDriverExitEvent, [this] {
             SetActive(usageIcons, true);
-            if (driver->playerDriver)
-                PlacePadsFor(driver->playerDriver->Object().Position());
+            if (Player::Instance)
+                PlacePadsFor(Player::Instance->Object().Position());
         });
     }
     Listen(VehicleCatalogue::OnVehicleBoughtEvent(), [this](const std::string&) { UpdateButtonsView(); });

@@ -18,7 +18,7 @@ void VehiclesCaterpillar::OnUpdate()
     for (ClipPlayer* track : {caterpillar1Animation.Get(), caterpillar2Animation.Get()}) {
         if (!track)
             continue;
-        if (!vehicleDriver || !vehicleDriver->isDriverInside) {
+        if (!vehicleDriver || !vehicleDriver->isDriverInside()) {
             track->Stop();
             continue;
         }

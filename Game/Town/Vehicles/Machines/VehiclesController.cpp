@@ -68,7 +68,7 @@ std::vector<VehicleParameter*> VehiclesController::VehicleRecords() const
 VehicleDriver* VehiclesController::GetCurrentVehicle() const
 {
     for (const Ref<VehicleDriver>& vehicle : vehiclesDrivers) {
-        if (vehicle && vehicle->isDriverInside)
+        if (vehicle && vehicle->isDriverInside())
             return vehicle.Get();
     }
     return nullptr;

@@ -89,7 +89,7 @@ bool TriggerInGameButton::IsPlayer(const Collider& collider) const
 {
     const auto* player = collider.Object().GetComponent<Player>();
     const VehicleDriver* vehicle = VehicleDriver::GetVehicleDriver(&collider);
-    return (player && player->isPlayer) || (vehicle && vehicle->isDriverInside && vehicle != vehicleDriver.Get());
+    return (player && player->isPlayer) || (vehicle && vehicle->isDriverInside() && vehicle != vehicleDriver.Get());
 }
 
 bool TriggerInGameButton::ButtonPressedProgress()
@@ -145,9 +145,9 @@ void TriggerInGameButton::ButtonPressEvent()
 
 void TriggerInGameButton::GetInVehicle()
 {
-    if (!vehicleDriver || vehicleDriver->isDriverInside || !Player::Instance)
+    if (!vehicleDriver || vehicleDriver->isDriverInside() || !Player::Instance)
         return;
-    const Ref<VehicleDriver> previous = VehicleDriver::CurrentVehicleDriver;
+    const Ref<VehicleDriver> previous = VehicleDriver::CurrentVehicleDriver();
     SetBlockButton(BlockAfterPress);
     Player::Instance->SetInsideVehicle(*vehicleDriver);
     if (previous)

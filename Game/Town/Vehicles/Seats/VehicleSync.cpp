@@ -20,6 +20,8 @@
 #include "Game/Town/Vehicles/Traffic/TrafficCar.h"
 #include "Game/Town/Vehicles/Traffic/TrafficController.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr float CarMass = 1500;
@@ -116,6 +118,24 @@ int VehicleSync::GetSeatIDPlayer(const PlayerInteraction& player) const
     return -1;
 }
 
+bool VehicleSync::isPlayerInside() const
+{
+    return std::ranges::any_of(
+        seats, [](const Seat& seat) { return seat.Player && !seat.Exiting && seat.Player->IsThePlayer(); });
+}
+
+// Where he is: the seat's own point is for one who takes his time.
+Vector3 VehicleSync::PlaceToStepOut(const PlayerInteraction& occupant) const
+{
+    return occupant.Object().Position();
+}
+
+void VehicleSync::Freeze()
+{
+    if (auto* body = Object().GetComponent<RigidBody>())
+        body->SetKinematic(true);
+}
+
 void VehicleSync::UnlockVehicle()
 {
     isLocked = isLockedNoBought = false;
@@ -159,7 +179,7 @@ void VehicleSync::RequestEntering(int seatID, PlayerInteraction& player, bool fo
         return;
     wasUsed = true;
     InitializedAutonomousVehicle();
-    if (player.inVehicle)
+    if (player.inVehicle())
         player.InstantExitVehicle();
     Seat& seat = seats[seatID];
     if (seat.Player && seat.PlayerSitting)
@@ -201,7 +221,6 @@ void VehicleSync::TakeSeat(Seat& seat, PlayerInteraction& player, bool forcedEnt
         AI |= seat.DriverSeat;
         return OnBotEntering.Raise();
     }
-    isPlayerInside = true;
     StopRadio();
     radio = SceneObject::Create("Radio", &Object());
     PlaySound("radio", radio.Get());
@@ -280,7 +299,6 @@ void VehicleSync::RiseFrom(Seat& seat)
     if (seat.DriverSeat)
         EnableCarForDriver(false);
     if (seat.Player->IsThePlayer()) {
-        isPlayerInside = false;
         StopRadio();
         return OnPlayerExit.Raise();
     }

@@ -1,18 +1,17 @@
 #pragma once
 
-#include "Game/Base/Names.h"
+#include "Game/Town/Vehicles/Seats/IRide.h"
 
 #include <vector>
 
 class ButtonVehicle;
 class CarController;
 class PlayerAI;
-class PlayerInteraction;
 class TrafficCar;
 
 // The seats and doors of an arcade car: who gets in, who is dragged out, who leaves. It times each of these; the
 // character's side is PlayerInteraction.
-class VehicleSync final : public Component {
+class VehicleSync final : public Component, public IRide {
 public:
     struct Seat {
         SceneObject* GetKickedOutPoint() const { return (getKickedOutPoint ? getKickedOutPoint : EnterPoint).Get(); }
@@ -51,11 +50,19 @@ public:
     // Only for one who sits. Forced: he is dragged out.
     void RequestExiting(PlayerInteraction& player, bool forcedExit);
     void RequesExitingAll();
-    // Frees his seat, whatever he is doing on it. The character is left as he is: see InstantExitVehicle.
     void ExitingInstant(PlayerInteraction& player);
     // -1 for one who has none.
     int GetSeatIDPlayer(const PlayerInteraction& player) const;
     bool IsDriverSeatTaken() const { return !seats.empty() && seats.front().Player; }
+    // Also while he is getting in.
+    bool isPlayerInside() const;
+
+    SceneObject& Body() const override { return Object(); }
+    PlayerInteraction* Driver() const override { return IsDriverSeatTaken() ? seats.front().Player.Get() : nullptr; }
+    Vector3 PlaceToStepOut(const PlayerInteraction& occupant) const override;
+    void Release(PlayerInteraction& occupant) override { ExitingInstant(occupant); }
+    void Freeze() override;
+    SceneObject* HintAnchor() const override { return Object().Find("indicator hint arrow anchor"); }
 
     void EnableCarForDriver(bool canDrive);
     void LockVehicle() { isLocked = true; }
@@ -81,7 +88,6 @@ public:
     std::vector<Ref<PlayerAI>> aiPlayers; // Seated at the start, each in the seat of its index.
 
     // Running state.
-    bool isPlayerInside = false;
     bool AI = false;               // A bot has the driver's seat.
     bool isLockedNoBought = false; // By the garage.
     bool wasUsed = false;

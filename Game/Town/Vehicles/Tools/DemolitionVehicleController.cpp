@@ -24,7 +24,7 @@ void DemolitionVehicleController::OnWake()
 
 bool DemolitionVehicleController::IsDriven() const
 {
-    return vehicleDriver && vehicleDriver->isDriverInside;
+    return vehicleDriver && vehicleDriver->isDriverInside();
 }
 
 void DemolitionVehicleController::OnContactStay(const Contact& contact)

@@ -5,6 +5,7 @@
 #include "Game/Town/Shell/Props/DemolitionRigidbodyController.h"
 #include "Game/Town/Shell/Props/DestroyObjects.h"
 #include "Game/Town/Shell/Props/KinematicRigidbodyController.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Tools/DemolitionVehicleController.h"
 #include "GameWorld.h"
@@ -39,7 +40,8 @@ DemolitionVehicleController& Tool(Vector3 position, bool isDriven)
     machine.AddComponent<RigidBody>().SetKinematic(true);
     auto& driver = machine.AddComponent<VehicleDriver>();
     driver.SetEnabled(false);
-    driver.isDriverInside = isDriven;
+    if (isDriven)
+        driver.driver = machine.AddComponent<PlayerInteraction>();
     return machine.AddComponent<DemolitionVehicleController>();
 }
 

@@ -189,7 +189,7 @@ TEST(Race, TheNextMissionTakesThePlayerOutOfTheCarAndTheCarAway)
     MissionController::Ins->ActivateMission(MissionDetails::FirstBonusId);
     ground.Run(0.5s);
     EXPECT_FALSE(car);
-    EXPECT_FALSE(Me().inVehicle);
+    EXPECT_FALSE(Me().inVehicle());
     const Vector3 before = Me().Object().Position();
     Input::Press(Key::W);
     ground.Run(0.5s);

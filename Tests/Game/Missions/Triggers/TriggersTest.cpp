@@ -135,7 +135,7 @@ TEST(TriggerGame, TakesThePlayerOutOfTheCarThatHeDeliversAndLocksIt)
     trigger.checkIfPlayerInVehicle = trigger.getOutCarAndLock = true;
     yard.Enter();
     yard.Run(3s);
-    EXPECT_FALSE(TriggerYard::Me().inVehicle);
+    EXPECT_FALSE(TriggerYard::Me().inVehicle());
     EXPECT_TRUE(yard.visitor->GetComponent<VehicleSync>()->IsLocked());
 }
 

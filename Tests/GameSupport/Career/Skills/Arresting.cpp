@@ -12,7 +12,7 @@ const PlayerInteraction* Arresting::Suspect()
 
 void Arresting::Work(Vector3 goal)
 {
-    if (const Ref<VehicleSync>& car = Suspect()->myVehicle)
+    if (const Ref<VehicleSync>& car = Suspect()->myVehicle())
         Board(car->Object());
     else if (pilot.GetOut() && pilot.GoTo(goal, 1.5f))
         hands.TapIfOffered(Key::H);

@@ -22,7 +22,7 @@ void ExpectOnFoot()
 {
     const Player& player = *Player::Instance;
     EXPECT_FALSE(
-        PlayerInteraction::PlayerInVehicle() || player.playerInteraction->inVehicle || player.inventory->inCar);
+        PlayerInteraction::PlayerInVehicle() || player.playerInteraction->inVehicle() || player.inventory->inCar());
     EXPECT_FALSE(player.playerInteraction->IsBlocked() || player.healthModule->IsUnconscious());
     EXPECT_TRUE(player.Object().GetComponent<CharacterController>()->IsActiveAndEnabled());
     EXPECT_EQ(CameraManager::Ins->GetActiveCamera(), ManageTPController::GetPlayerCamera());
@@ -30,7 +30,7 @@ void ExpectOnFoot()
 
 void ExpectEmpty(const CarYard& yard)
 {
-    EXPECT_FALSE(yard.seats.isPlayerInside || yard.seats.AI || yard.seats.IsDriverSeatTaken());
+    EXPECT_FALSE(yard.seats.isPlayerInside() || yard.seats.AI || yard.seats.IsDriverSeatTaken());
     EXPECT_FALSE(yard.car.canDrive || yard.car.isControlledByCarAi || yard.object.Find("Radio"));
 }
 
@@ -64,7 +64,7 @@ TEST(VehicleSync, ThePlayerGetsInThroughTheDoorAndStepsOutOfAStandingCar)
 
     yard.Tap(Key::G);
     yard.Run(2.3s);
-    EXPECT_TRUE(CarYard::Me().inVehicle);
+    EXPECT_TRUE(CarYard::Me().inVehicle());
     yard.Run(0.3s);
     ExpectOnFoot();
     ExpectEmpty(yard);
@@ -102,12 +102,12 @@ TEST(VehicleSync, ThePlayerDragsTheDriverOutAndTakesOverAtAnyFrameRate)
         yard.Tap(Key::G);
         yard.SetFrameSeconds(1 / rate);
         yard.Run(4.6s);
-        EXPECT_FALSE(yard.seats.isPlayerInside);
+        EXPECT_FALSE(yard.seats.isPlayerInside());
         EXPECT_TRUE(Player::Instance->manageTPController->carTheftCamera->IsActive());
         EXPECT_LT(FromPoint(driver, yard.seats.seats[0].GetKickedOutPoint()), 0.01f);
         yard.Run(1.1s);
-        EXPECT_TRUE(yard.car.canDrive && yard.seats.isPlayerInside);
-        EXPECT_FALSE(yard.seats.AI || yard.car.isControlledByCarAi || driver.inVehicle || driver.IsBlocked());
+        EXPECT_TRUE(yard.car.canDrive && yard.seats.isPlayerInside());
+        EXPECT_FALSE(yard.seats.AI || yard.car.isControlledByCarAi || driver.inVehicle() || driver.IsBlocked());
         yard.Hold({Key::W}, 2s);
         EXPECT_GT(yard.Speed(), 25);
         EXPECT_LT(driver.Object().Position().z, 1);
@@ -137,7 +137,7 @@ TEST(VehicleSync, APolicemanStaysOutside)
     yard.Run(5.5s);
     ExpectOnFoot();
     ExpectEmpty(yard);
-    EXPECT_FALSE(driver.inVehicle);
+    EXPECT_FALSE(driver.inVehicle());
 }
 
 TEST(VehicleSync, ARefusedSeatChangesNothing)
@@ -158,7 +158,7 @@ TEST(VehicleSync, ARefusedSeatChangesNothing)
         yard.seats.RequestEntering(seatID, CarYard::Me());
         yard.Run(2s);
         ExpectOnFoot();
-        EXPECT_FALSE(yard.seats.wasUsed || yard.seats.isPlayerInside || yard.object.Find("Radio"));
+        EXPECT_FALSE(yard.seats.wasUsed || yard.seats.isPlayerInside() || yard.object.Find("Radio"));
     }
 }
 
@@ -227,7 +227,7 @@ TEST(ButtonVehicle, ShowsNearAnOpenCarAndIsTappedThroughThePicture)
         Input::MoveMouse({sign.x, sign.y});
         Input::Press(MouseButton::Left);
         yard.RunFrames(2);
-        EXPECT_EQ(yard.seats.isPlayerInside, getsIn);
+        EXPECT_EQ(yard.seats.isPlayerInside(), getsIn);
         EXPECT_EQ(ButtonVehicle::isTutorialHandShowed(), getsIn);
     }
 }
@@ -296,10 +296,10 @@ TEST(PlayerAI, RunsAfterACarThatHasLeftAndDragsNobodyOutFromAfar)
     yard.Hold({Key::Space}, 1.5s);
     yard.Run(1s);
     ASSERT_GT(yard.object.Position().z, 10);
-    EXPECT_TRUE(yard.seats.isPlayerInside);
-    for (int i = 0; i < 40 && yard.seats.isPlayerInside; i++)
+    EXPECT_TRUE(yard.seats.isPlayerInside());
+    for (int i = 0; i < 40 && yard.seats.isPlayerInside(); i++)
         yard.Run(0.5s);
-    EXPECT_FALSE(yard.seats.isPlayerInside) << "He is there at last.";
+    EXPECT_FALSE(yard.seats.isPlayerInside()) << "He is there at last.";
 }
 
 TEST(PlayerAI, SentElsewhereHeDoesNotBoardFromThere)
@@ -357,6 +357,6 @@ TEST(VehicleSync, FrightenedDriverLeavesHisCar)
     brain.HandsUp();
     brain.EndHandsUp();
     yard.Run(4s);
-    EXPECT_FALSE(driver.inVehicle);
+    EXPECT_FALSE(driver.inVehicle());
     EXPECT_TRUE(brain.isfearful());
 }

@@ -47,7 +47,7 @@ TEST(TriggerChangeScene, CarriesTheDrivenVehicleOverAndAReloadLeavesThePlayerOnF
     const Ref<VehicleDriver> vehicle = Scenes::FindFirst<VehicleDriver>();
     Player::Instance->SetInsideVehicle(*vehicle);
     border.Cross();
-    ASSERT_TRUE(vehicle && vehicle->isDriverInside);
+    ASSERT_TRUE(vehicle && vehicle->isDriverInside());
     EXPECT_EQ(vehicle->Object().Scene(), Scenes::Find("Border/There"));
     EXPECT_LT(Distance(vehicle->Object().Position(), {40, 0, 0}), 0.1f);
     EXPECT_LT(Distance(vehicle->vehicleStartingPosition, {40, 0, 0}), 0.1f);

@@ -146,15 +146,15 @@ TEST(VehicleDriver, FreezesThreeSecondsAfterThePlayerHasLeftUnlessHeComesBack)
     MachineYard yard;
     VehicleDriver& vehicle = yard.Board("SkidSteer");
     const auto* engine = vehicle.Object().GetComponentInChildren<AudioSource>();
-    EXPECT_EQ(VehicleDriver::CurrentVehicleDriver, &vehicle);
+    EXPECT_EQ(VehicleDriver::CurrentVehicleDriver(), &vehicle);
     EXPECT_GT(engine->volume, 0);
     Settings::SetAudioEnabled(false);
     yard.RunFrames(1);
     EXPECT_EQ(engine->volume, 0);
 
     vehicle.DriverExit();
-    EXPECT_FALSE(VehicleDriver::CurrentVehicleDriver || PlayerInteraction::PlayerInVehicle()
-        || Player::Instance->isInsideVehicle);
+    EXPECT_FALSE(VehicleDriver::CurrentVehicleDriver() || PlayerInteraction::PlayerInVehicle()
+        || Player::Instance->isInsideVehicle());
     EXPECT_NEAR(Player::Instance->Object().Position().x, -3, 0.1f);
     yard.Run(2s);
     EXPECT_FALSE(engine->IsPlaying());
@@ -163,7 +163,7 @@ TEST(VehicleDriver, FreezesThreeSecondsAfterThePlayerHasLeftUnlessHeComesBack)
     EXPECT_GT(vehicle.CurrentSpeed(), 20);
 
     yard.Hold({Key::G}, 2.9s);
-    EXPECT_FALSE(vehicle.isDriverInside || vehicle.rigid->IsKinematic());
+    EXPECT_FALSE(vehicle.isDriverInside() || vehicle.rigid->IsKinematic());
     EXPECT_NEAR(vehicle.CurrentSpeed(), 0, 0.1f);
     yard.Run(0.2s);
     EXPECT_TRUE(vehicle.rigid->IsKinematic());
@@ -183,7 +183,7 @@ TEST(VehicleDriver, TheCameraGlidesInAndOutWithThePlayer)
         yard.RunFrames(1);
         EXPECT_LT(Distance(before, Camera::Main()->Object().Position()), 1) << frame;
     }
-    EXPECT_FALSE(vehicle.isDriverInside);
+    EXPECT_FALSE(vehicle.isDriverInside());
 }
 
 TEST(VehicleDriver, TheCameraLooksBackOnAJourneyBackOnly)
@@ -205,7 +205,7 @@ TEST(VehicleDriver, AnotherCharacterOrAVanishedMachineLeavesHimOnHisFeetBesideIt
         VehicleDriver& vehicle = yard.Board("SkidSteer");
         interrupt(vehicle);
         yard.Run(0.5s);
-        EXPECT_FALSE(PlayerInteraction::PlayerInVehicle() || vehicle.isDriverInside);
+        EXPECT_FALSE(PlayerInteraction::PlayerInVehicle() || vehicle.isDriverInside());
         EXPECT_NEAR(Player::Instance->Object().Position().x, -3, 0.1f);
         yard.Hold({Key::W}, 1s);
         EXPECT_GT(Player::Instance->Object().Position().z, 3);
@@ -237,11 +237,11 @@ TEST(VehicleDriver, OneWhoLiesGetsInOnlyOnceHeStands)
     health.BombExplosionAnimation();
     yard.Run(1s);
     Player::Instance->SetInsideVehicle(machine);
-    EXPECT_FALSE(machine.isDriverInside);
+    EXPECT_FALSE(machine.isDriverInside());
     yard.Run(12s);
     ASSERT_FALSE(health.IsUnconscious());
     Player::Instance->SetInsideVehicle(machine);
-    EXPECT_TRUE(machine.isDriverInside);
+    EXPECT_TRUE(machine.isDriverInside());
 }
 
 TEST(VehicleDriver, TheDriverAndThePadsGoWhereNoWallOrFenceIs)

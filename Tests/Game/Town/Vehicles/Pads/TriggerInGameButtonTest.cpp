@@ -39,9 +39,9 @@ TEST(TriggerInGameButton, TwoUnbrokenSecondsSeatThePlayer)
     yard.Run(0.1s);
     Player::Instance->Teleport(PadOf(vehicle));
     yard.Run(1.9s);
-    EXPECT_FALSE(vehicle.isDriverInside);
+    EXPECT_FALSE(vehicle.isDriverInside());
     yard.Run(0.2s);
-    EXPECT_TRUE(vehicle.isDriverInside);
+    EXPECT_TRUE(vehicle.isDriverInside());
     EXPECT_FALSE(vehicle.vehicleStats->usageIcons->IsActive());
 
     // Who steps out does not land on the pad, and can use it at once.
@@ -49,7 +49,7 @@ TEST(TriggerInGameButton, TwoUnbrokenSecondsSeatThePlayer)
     EXPECT_EQ(HoldProgress::Current().GetInVehicleProgressValue, 0);
     Player::Instance->Teleport(PadOf(vehicle));
     yard.Run(2.1s);
-    EXPECT_TRUE(vehicle.isDriverInside);
+    EXPECT_TRUE(vehicle.isDriverInside());
 }
 
 TEST(TriggerInGameButton, APadThatRollsUnderOneWhoSteppedOutWaitsUntilHeMoves)
@@ -60,10 +60,10 @@ TEST(TriggerInGameButton, APadThatRollsUnderOneWhoSteppedOutWaitsUntilHeMoves)
         const VehicleDriver& vehicle = yard.Board("SkidSteer");
         yard.Hold({Key::W}, driving);
         yard.Hold({Key::G}, 5s);
-        ASSERT_FALSE(vehicle.isDriverInside);
+        ASSERT_FALSE(vehicle.isDriverInside());
         Player::Instance->Teleport(PadOf(vehicle));
         yard.Run(2.1s);
-        EXPECT_TRUE(vehicle.isDriverInside);
+        EXPECT_TRUE(vehicle.isDriverInside());
     }
 }
 
@@ -84,7 +84,7 @@ TEST(TriggerInGameButton, PaysThePriceInSixSecondsAtAnyFrameRate)
         EXPECT_FALSE(vehicle.vehicleStats->IsUnlocked());
         yard.Run(5.3s);
         EXPECT_EQ(Wallet::MoneyAmount(), 100);
-        EXPECT_TRUE(vehicle.vehicleStats->IsUnlocked() && vehicle.isDriverInside);
+        EXPECT_TRUE(vehicle.vehicleStats->IsUnlocked() && vehicle.isDriverInside());
     }
 }
 
@@ -121,9 +121,9 @@ TEST(TriggerInGameButton, SwapsVehiclesAndSendsTheOldOneHome)
         if (isPickedInStore)
             VehicleCatalogue::OnUseVehicleEvent().Raise(*tipper.vehicleStats->vehicleParameter);
         yard.Run(3s);
-        EXPECT_TRUE(tipper.isDriverInside);
-        EXPECT_FALSE(skidSteer.isDriverInside);
-        EXPECT_EQ(VehicleDriver::CurrentVehicleDriver, &tipper);
+        EXPECT_TRUE(tipper.isDriverInside());
+        EXPECT_FALSE(skidSteer.isDriverInside());
+        EXPECT_EQ(VehicleDriver::CurrentVehicleDriver(), &tipper);
         EXPECT_LT(skidSteer.Object().Position().Length(), 0.05f);
     }
 }

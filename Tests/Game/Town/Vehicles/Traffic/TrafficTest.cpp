@@ -140,7 +140,7 @@ TEST(Traffic, ThePlayerDragsADriverOutAndDrivesOffTwice)
         ASSERT_TRUE(driver && driver != &me);
 
         world.Run(6s);
-        EXPECT_EQ(me.myVehicle, &car);
+        EXPECT_EQ(me.myVehicle(), &car);
         EXPECT_FALSE(car.AI);
         world.Hold(Key::W, 2s);
         EXPECT_GT(car.Object().Position().z, place.z + 10);
