@@ -159,8 +159,9 @@ void TextLayout::FindBreaks() const
     ubrk_setText(iterator, source.text.data(), static_cast<int32_t>(source.text.size()), &error);
     if (U_FAILURE(error))
         return;
-    for (int32_t place = ubrk_first(iterator); place != UBRK_DONE; place = ubrk_next(iterator))
-        breaks[static_cast<std::size_t>(place)] = 1;
+    // What a hyphen joins stays together: French and Portuguese hang short pronouns on their verbs by one.
+    for (auto place = ubrk_first(iterator); place != UBRK_DONE; place = ubrk_next(iterator))
+        breaks[static_cast<std::size_t>(place)] = place == 0 || source.text[static_cast<std::size_t>(place) - 1] != '-';
 }
 
 std::vector<TextLayout::Line> TextLayout::Break(float width) const

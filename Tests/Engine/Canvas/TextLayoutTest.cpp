@@ -35,7 +35,7 @@ TEST(TextLayout, BreaksWhereTheLanguageDoes)
     for (const auto& [text, width, lines] : {Case{"", 100, 1}, {"One two three", 1000, 1}, {"One\n\r\n\ntwo", 1000, 4},
              {"One two three", WidthOf("One two") + 1, 2}, {"One two   ", WidthOf("One two") + 1, 1},
              {"Unbreakable", 50, 3}, {"城镇城镇城镇城镇", 41, 4}, {"สวัสดีเมือง", WidthOf("สวัสดีเมือง") - 1, 2},
-             {"a\u00A0b", WidthOf("a\u00A0b") - 1, 2}})
+             {"a\u00A0b", WidthOf("a\u00A0b") - 1, 2}, {"Et sors-le vite", WidthOf("Et sors-") + 1, 3}})
         EXPECT_EQ(LinesOf(text, width), lines) << text;
 }
 
