@@ -26,7 +26,7 @@ void CharacterCard::OnEnabled()
     if (!character)
         return;
     portrait->texture = character->portrait;
-    nameLabel->SetTextDirectly(character->name);
+    nameLabel->SetText("character." + character->name);
     ShowBonus(*power, character->powerBonus);
     ShowBonus(*health, character->healthBonus);
     ShowBonus(*earnings, character->earningsBonus);
