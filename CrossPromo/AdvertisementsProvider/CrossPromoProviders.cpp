@@ -205,8 +205,10 @@ void CrossPromoBannerProvider::Hide()
 void CrossPromoBannerProvider::Destroy()
 {
     Log::InfoFormat("[{0}] Destroying banner (current ad exists? {1})", ClassName(*this), currentAd != nullptr);
-    if (const auto ad = currentAd)
+    if (const auto ad = currentAd) {
         ad->Destroy();
+        OnHiddenHandler(); // It does not say so itself.
+    }
 }
 
 } // namespace CrossPromoProvider

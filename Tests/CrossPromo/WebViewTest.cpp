@@ -281,4 +281,6 @@ TEST_F(Provider, HidesABannerThatWasUnwantedBeforeItAppeared)
     provider.Show("default"); // Another turn, without a warning.
     world.RunFrames(5);
     EXPECT_EQ(provider.State(), AdState::Showing);
+    provider.Destroy();
+    EXPECT_EQ(provider.State(), AdState::Finished); // Otherwise its unit would take no other show.
 }
