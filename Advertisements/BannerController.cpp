@@ -2,17 +2,22 @@
 
 #include "Core/Advertisements/AdResultBase.h"
 #include "Core/Advertisements/AdvertisementsConfigNode.h"
+#include "Core/Advertisements/AdvertisementsExtensions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Core/Text/ClassName.h"
 #include "Engine/Types/Types.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace Halvern::Advertisements {
 namespace Banners {
 namespace {
 
 constexpr const char* LogPreamble = "[Advertisements:BannerController]";
+constexpr int ShortestPause = 1000; // Milliseconds.
 
 } // namespace
 
@@ -39,11 +44,11 @@ void BannerController::ShowInternal(const std::string& placement)
 {
     wasBannerShown = true;
     isCurrentlyShowing = true;
-    if (isFullscreenAdShown) {
+    if (isFullscreenAdShown)
         Log::Info("[Advertisements:BannerController:ShowInternal] Not showing banner because isFullscreenAdShown is "
                   "true");
+    if (IsCovered())
         return;
-    }
     StopTimer();
     timer.emplace();
     SwapTimer(placement, *timer);
@@ -66,8 +71,9 @@ void BannerController::StopTurns()
 Engine::Task<> BannerController::SwapTimer(std::string placement, Engine::Cancellation cancellation)
 {
     while (!cancellation.IsRequested()) {
+        bool isShown = false;
         try {
-            co_await ShowBannerAsync(placement, cancellation);
+            isShown = co_await ShowBannerAsync(placement, cancellation);
             if (cancellation.IsRequested())
                 break;
             StateChangedHandler(AdState::Finished);
@@ -76,24 +82,28 @@ Engine::Task<> BannerController::SwapTimer(std::string placement, Engine::Cancel
             Log::ErrorFormat("{0} Exception while performing {1} in {2}: {3}", LogPreamble, "ShowInternal", "SwapTimer",
                 exception.what());
         }
-        Log::InfoFormat("{0} {1} Starting delay of {2} ms", LogPreamble, "SwapTimer", refreshTime);
-        co_await Engine::Delay(refreshTime / 1000.0);
+        if (isShown && refreshTime <= 0)
+            co_return; // This one stays.
+        const int pause = std::max(refreshTime, ShortestPause);
+        Log::InfoFormat("{0} {1} Starting delay of {2} ms", LogPreamble, "SwapTimer", pause);
+        co_await Engine::Delay(pause / 1000.0);
     }
     Log::InfoFormat("{0} {1} Swap timer cancelled", LogPreamble, "SwapTimer");
 }
 
-Engine::Task<> BannerController::ShowBannerAsync(std::string placement, Engine::Cancellation cancellation)
+Engine::Task<bool> BannerController::ShowBannerAsync(std::string placement, Engine::Cancellation cancellation)
 {
     if (!currentSelector)
-        co_return;
+        co_return false;
     IAdUnitProviderBase* provider = co_await currentSelector->SelectProvider(providers, placement, false, cancellation);
     if (!provider) {
         Log::InfoFormat("[{0}:{1}] Current provider is null (returned from selector {2}), cannot show.",
             "Advertisements", "ShowBannerAsync", ClassName(currentSelector.get()));
-        co_return;
+        co_return false;
     }
-    if (!co_await EnsureProviderReady(provider, placement, cancellation) || cancellation.IsRequested())
-        co_return;
+    if (!co_await AdvertisementsExtensions::PrepareOrTimeout(provider, placement, cancellation)
+        || cancellation.IsRequested())
+        co_return false;
 
     SetCurrentProvider(provider);
     StopListeningToProvider();
@@ -106,6 +116,7 @@ Engine::Task<> BannerController::ShowBannerAsync(std::string placement, Engine::
         "[{0}:{1}] Calling Show() using provider '{2}'.", "Advertisements", "ShowBannerAsync", ClassName(provider));
     provider->Show(placement);
     HideExcluding(provider);
+    co_return true;
 }
 
 void BannerController::HandleFinish(std::shared_ptr<IAdResult> result)
@@ -124,7 +135,7 @@ void BannerController::HandleFinish(std::shared_ptr<IAdResult> result)
 
 void BannerController::Hide()
 {
-    if (!isFullscreenAdShown)
+    if (!IsCovered())
         wasBannerShown = false;
     HideExcluding(nullptr);
     StopTurns();
@@ -174,12 +185,12 @@ void BannerController::OnAdEvent(const Events::FullscreenAdHiddenEvent& /*adEven
 
 void BannerController::OnApplicationFocus(bool isFocused)
 {
+    if (std::exchange(hasFocus, isFocused) == isFocused)
+        return;
     if (!isFocused)
-        return Hide();
-    if (currentProvider && (CurrentState() == AdState::Showing || CurrentState() == AdState::Hidden)) {
-        Log::Info("[Advertisements:BannerController] Showing banner again");
-        currentProvider->Show(currentPlacement);
-    }
+        Hide();
+    else if (wasBannerShown)
+        ShowInternal(currentPlacement);
 }
 
 } // namespace Banners

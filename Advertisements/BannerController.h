@@ -11,7 +11,8 @@
 namespace Halvern::Advertisements::Banners {
 
 // Banners are not prepared ahead. Once shown, they take turns: at each refresh the selector chooses anew, and the
-// others hide. They make way for advertisements that cover the screen, and come back after them.
+// others hide. They make way for advertisements that cover the screen, and come back after them; if the configuration
+// wants it, also while the game is in the background.
 class BannerController final : public AdUnitController<IBannerAdResult, IBannerController>,
                                public Events::IAdEventHandler<Events::FullscreenAdShownEvent>,
                                public Events::IAdEventHandler<Events::FullscreenAdHiddenEvent> {
@@ -35,15 +36,18 @@ protected:
 
 private:
     Engine::Task<> SwapTimer(std::string placement, Engine::Cancellation cancellation);
-    Engine::Task<> ShowBannerAsync(std::string placement, Engine::Cancellation cancellation);
+    // True when a provider was asked to show.
+    Engine::Task<bool> ShowBannerAsync(std::string placement, Engine::Cancellation cancellation);
     void HideExcluding(const IAdUnitProviderBase* toExclude);
     void StopTimer();
     void StopTurns();
     void OnApplicationFocus(bool isFocused);
+    bool IsCovered() const { return isFullscreenAdShown || !hasFocus; }
 
     int refreshTime;             // Milliseconds.
     bool wasBannerShown = false; // Wanted on the screen.
     bool isFullscreenAdShown = false;
+    bool hasFocus = true;
     std::optional<Engine::Cancellation> timer; // None while no banner is cycled.
     std::map<IAdUnitProviderBase*, Engine::Subscription> shownProviders;
     Engine::Subscription focus;

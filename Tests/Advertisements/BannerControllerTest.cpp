@@ -3,6 +3,8 @@
 #include "Advertisements/AdvertisementsService.h"
 #include "Advertisements/BannerController.h"
 #include "Advertisements/Selectors/FirstReadySelector.h"
+#include "Core/Advertisements/AdvertisementsConfigNode.h"
+#include "Core/Services/Interfaces/IStagehandHostService.h"
 
 using testing::ElementsAre;
 
@@ -38,7 +40,9 @@ public:
 
 class Banners : public AdUnitRun {
 protected:
-    Banners()
+    Banners() { Fill(controller); }
+
+    void Fill(Advertisements::Banners::BannerController& controller)
     {
         std::vector<std::unique_ptr<IAdUnitProvider<IBannerAdResult>>> strips;
         strips.emplace_back(first = new Strip);
@@ -70,6 +74,38 @@ TEST_F(Banners, TakeTurnsUntilTheyAreHidden)
     EXPECT_FALSE(second->isVisible);
     world.Run(60s);
     EXPECT_EQ(second->shows, 1);
+}
+
+TEST_F(Banners, StayWithoutARefreshTime)
+{
+    AdvertisementsConfigNode::Current().bannerRefreshTimeMs = 0;
+    Advertisements::Banners::BannerController steady;
+    Fill(steady);
+    first->isReady = second->isReady = false;
+    steady.Show();
+    world.Run(2s);
+    EXPECT_EQ(first->shows, 0);
+    first->isReady = true;
+    world.Run(60s);
+    EXPECT_EQ(first->shows, 1);
+    EXPECT_TRUE(first->isVisible);
+}
+
+TEST_F(Banners, LeaveWithTheFocusIfWanted)
+{
+    AdvertisementsConfigNode::Current().destroyBannersOnFocusLost = true;
+    Advertisements::Banners::BannerController follower;
+    Fill(follower);
+    auto& focus = Core::GetService<Vantor::IStagehandHostService>()->ApplicationFocus();
+    follower.Show();
+    for (const bool isWanted : {true, false}) {
+        if (!isWanted)
+            follower.Hide();
+        focus.Raise(false);
+        EXPECT_FALSE(first->isVisible);
+        focus.Raise(true);
+        EXPECT_EQ(first->isVisible, isWanted);
+    }
 }
 
 TEST_F(Banners, MakeWayForAdvertisementsThatCoverTheScreen)
