@@ -10,10 +10,10 @@
 #include "Core/Services/Interfaces/IAdvertisementsService.h"
 #include "Core/Text/ClassName.h"
 
+#include <algorithm>
+
 namespace Halvern::Advertisements {
 namespace {
-
-constexpr const char* Tag = "Advertisements";
 
 Engine::Task<> NextFrame()
 {
@@ -30,10 +30,8 @@ AdUnitControllerBase::AdUnitControllerBase(const Engine::Type& resultType)
 AdUnitControllerBase::~AdUnitControllerBase()
 {
     // Preparations of the selector and of its helpers end here too, while the providers still live.
-    providerStates.End();
-    showStates.End();
     EndTasks();
-    cancellation.Request();
+    DropPreparation();
 }
 
 void AdUnitControllerBase::InitializeProviders()
@@ -55,7 +53,7 @@ void AdUnitControllerBase::InitializeProviders()
             provider->Initialize();
             found.push_back(std::move(provider));
         } catch (const std::exception& exception) {
-            Log::ErrorFormat("[{0}] Exception when initializing provider {1} {2}", ControllerName(), type->ShortName(),
+            Log::ErrorFormat("[{0}] Exception when initializing provider {1} {2}", ClassName(*this), type->ShortName(),
                 exception.what());
         }
     }
@@ -78,15 +76,21 @@ void AdUnitControllerBase::UseSelector(std::unique_ptr<ISelector> selector)
 {
     currentSelector = std::move(selector);
     if (!currentSelector)
-        Log::ErrorFormat("[{0}:{1}:{2}] Selector returned from service was null.", Tag, ControllerName(), "Initialize");
+        Log::ErrorFormat("{0} Selector returned from service was null.", LogPrefix("Initialize"));
 }
 
 void AdUnitControllerBase::DeinitializeProviders()
 {
-    prepareOnFinished = false;
-    for (IAdUnitProviderBase* provider : std::exchange(providers, {}))
+    EndTasks();
+    DropPreparation();
+    const AdProviders stopped = std::exchange(providers, {});
+    SetCurrentProvider(nullptr);
+    if (isCurrentlyShowing || isShowPending)
+        HandleShowFailed("The services have stopped");
+    if (!prepareResultCallback.empty())
+        SendPrepareCallback(false);
+    for (IAdUnitProviderBase* provider : stopped)
         provider->Deinitialize();
-    cancellation.Request();
 }
 
 AdState AdUnitControllerBase::CurrentState() const
@@ -100,14 +104,14 @@ bool AdUnitControllerBase::IsCurrentProviderReady()
         return currentProvider->IsReady();
     Log::InfoFormat("[{0}] isReady returning false, as there is no provider (Selector not called? Or Prepare() not "
                     "called with auto prepare off, or no providers)",
-        ControllerName());
+        ClassName(*this));
     return false;
 }
 
 void AdUnitControllerBase::SetCurrentProvider(IAdUnitProviderBase* provider)
 {
     if (provider != currentProvider && AdvertisementsConfigNode::Current().debugProviderStateChanges) {
-        Log::InfoFormat("[{0}] Changing current provider to {1} isReady={2}", ControllerName(), ClassName(provider),
+        Log::InfoFormat("[{0}] Changing current provider to {1} isReady={2}", ClassName(*this), ClassName(provider),
             provider && provider->IsReady());
     }
     currentProvider = provider;
@@ -119,9 +123,9 @@ bool AdUnitControllerBase::IsShowingOrPending() const
     return isCurrentlyShowing || isShowPending || state == AdState::WillShow || state == AdState::Showing;
 }
 
-std::string AdUnitControllerBase::ControllerName() const
+std::string AdUnitControllerBase::LogPrefix(const std::string& operation) const
 {
-    return ClassName(*this);
+    return Format("[Advertisements:{0}{1}]", ClassName(*this), operation.empty() ? "" : ":" + operation);
 }
 
 // Preparing.
@@ -129,16 +133,14 @@ std::string AdUnitControllerBase::ControllerName() const
 void AdUnitControllerBase::Prepare(const std::string& placement)
 {
     if (IsShowingOrPending()) {
-        Log::InfoFormat(
-            "[{0}:{1}:Prepare] Prepare was called while showing or pending, is not allowed", Tag, ControllerName());
+        Log::InfoFormat("{0} Prepare was called while showing or pending, is not allowed", LogPrefix("Prepare"));
         return;
     }
     currentPlacement = placement;
-    if (IsPreparing()) {
-        Log::InfoFormat("[{0}:{1}:Prepare] Prepare() was already running, doing nothing", Tag, ControllerName());
-        return;
-    }
-    prepareTask = PrepareInternal(placement, PrepareKind::Ahead);
+    if (IsPreparing())
+        Log::InfoFormat("{0} Prepare() was already running, doing nothing", LogPrefix("Prepare"));
+    else
+        prepareTask = PrepareInternal(placement, PrepareKind::Ahead);
 }
 
 void AdUnitControllerBase::PrepareWithCallback(std::function<void(bool)> callback, const std::string& placement)
@@ -159,51 +161,37 @@ Engine::Task<> AdUnitControllerBase::PrepareAtStart()
 
 Engine::Task<> AdUnitControllerBase::PrepareInternal(std::string placement, PrepareKind kind)
 {
-    const AdState state = CurrentState();
-    if (isCurrentlyShowing || state == AdState::WillShow || state == AdState::Showing
-        || (isShowPending && kind == PrepareKind::Ahead)) {
-        Log::InfoFormat("[{0}:{1}:{2}] PrepareInternal called while ad is showing or pending, skipping provider switch "
-                        "(provider={3}).",
-            Tag, ControllerName(), "PrepareInternal", ClassName(currentProvider));
-        co_return;
-    }
     if (providers.empty()) {
-        Log::InfoFormat("[{0}:{1}:{2}] No providers were found.", Tag, ControllerName(), "PrepareInternal");
+        Log::InfoFormat("{0} No providers were found.", LogPrefix("PrepareInternal"));
         StateChangedHandler(AdState::PrepareFailed);
         co_return;
     }
-
     const Utility::TimeTracker tracker;
     currentPlacement = placement;
-    const int run = ++lastRun;
-    std::exchange(cancellation, {}).Request();
-    providerStates.End();
+    DropPreparation();
+    const Engine::Cancellation cancellation = prepareCancellation;
+    const AdState state = CurrentState();
     if (kind == PrepareKind::Ahead
         && (state == AdState::PreInitialization || state == AdState::Finished || state == AdState::Default))
         StateChangedHandler(AdState::Preparing);
 
-    IAdUnitProviderBase* provider = co_await SelectProviderWithReadiness(placement, kind, run);
-    if (run != lastRun)
+    IAdUnitProviderBase* provider = co_await SelectProviderWithReadiness(placement, kind, cancellation);
+    if (cancellation.IsRequested())
         co_return;
     SetCurrentProvider(provider);
     if (!provider) {
-        Log::InfoFormat("[{0}:{1}:{2}] Selector {3} returned null after {4}.", Tag, ControllerName(), "PrepareInternal",
+        Log::InfoFormat("{0} Selector {1} returned null after {2}.", LogPrefix("PrepareInternal"),
             ClassName(currentSelector.get()), tracker);
         StateChangedHandler(AdState::PrepareFailed);
-    } else if (kind == PrepareKind::Ahead) {
-        if (provider->IsReady()) {
-            StateChangedHandler(AdState::Ready);
-            co_return;
-        }
-        Log::InfoFormat("[{0}:{1}:{2}] Provider {3} failed to get ready after {4}.", Tag, ControllerName(),
-            "PrepareInternal", ClassName(provider), tracker);
-        if (provider->State() != AdState::PrepareFailed)
-            StateChangedHandler(AdState::PrepareFailed);
+        co_return;
     }
+    retryDelayInterval = ShortestRetryDelay;
+    if (kind == PrepareKind::Ahead)
+        StateChangedHandler(AdState::Ready);
 }
 
 Engine::Task<IAdUnitProviderBase*> AdUnitControllerBase::SelectProviderWithReadiness(
-    std::string placement, PrepareKind kind, int run)
+    std::string placement, PrepareKind kind, Engine::Cancellation cancellation)
 {
     AdProviders candidates = providers;
     while (!candidates.empty() && currentSelector) {
@@ -213,47 +201,40 @@ Engine::Task<IAdUnitProviderBase*> AdUnitControllerBase::SelectProviderWithReadi
                 candidates, placement, kind == PrepareKind::ForShow, cancellation);
         } catch (const Engine::Cancelled&) {
         } catch (const std::exception& exception) {
-            Log::ErrorFormat("[{0}:{1}] SelectProvider on {2} threw an exception {3}", Tag, ControllerName(),
+            Log::ErrorFormat("{0} SelectProvider on {1} threw an exception {2}", LogPrefix(),
                 ClassName(currentSelector.get()), exception.what());
         }
-        if (!provider || run != lastRun)
+        if (!provider || cancellation.IsRequested())
             co_return nullptr;
 
         SetCurrentProvider(provider);
         FollowStates(*provider);
-        const bool isReady = co_await EnsureProviderReady(provider, placement, cancellation);
-        if (run != lastRun)
-            co_return nullptr;
-        if (isReady)
+        const bool isReady = co_await AdvertisementsExtensions::PrepareOrTimeout(provider, placement, cancellation);
+        if (isReady || cancellation.IsRequested())
             co_return provider;
-        providerStates.End();
+        StopListeningToProvider();
         SetCurrentProvider(nullptr);
         std::erase(candidates, provider);
     }
     co_return nullptr;
 }
 
-Engine::Task<bool> AdUnitControllerBase::EnsureProviderReady(
-    IAdUnitProviderBase* provider, std::string placement, Engine::Cancellation cancellation)
+void AdUnitControllerBase::DropPreparation()
 {
-    return AdvertisementsExtensions::PrepareOrTimeout(provider, std::move(placement), std::move(cancellation));
+    StopListeningToProvider();
+    prepareTask.reset();
+    std::exchange(prepareCancellation, {}).Request();
 }
 
-Engine::Task<> AdUnitControllerBase::DelayedPrepareCall(std::string placement)
+Engine::Task<> AdUnitControllerBase::DelayedPrepareCall()
 {
-    // One run can fail with several reports, and each asks for a retry.
-    if (std::exchange(isRetryWaiting, true))
-        co_return;
-    co_await Engine::Delay(retryDelayInterval / 1000.0);
-    isRetryWaiting = false;
-    if (2 * retryDelayInterval <= LongestRetryDelay) {
-        Log::InfoFormat("[{0}:{1}] Retrying prepare after {2} ms, increasing time to {3}", Tag, ControllerName(),
-            retryDelayInterval, 2 * retryDelayInterval);
-        retryDelayInterval *= 2;
-    } else {
-        Log::InfoFormat("[{0}:{1}] Retrying prepare after {2} ms.", Tag, ControllerName(), retryDelayInterval);
-    }
-    Prepare(placement);
+    // The last one that asks sets the time: one preparation can report several failures.
+    std::exchange(retryCancellation, {}).Request();
+    co_await Engine::Delay(retryDelayInterval / 1000.0, retryCancellation);
+    const int waited = std::exchange(retryDelayInterval, std::min(2 * retryDelayInterval, LongestRetryDelay));
+    Log::InfoFormat(
+        "{0} Retrying prepare after {1} ms, increasing time to {2}", LogPrefix(), waited, retryDelayInterval);
+    Prepare(currentPlacement);
 }
 
 void AdUnitControllerBase::SendPrepareCallback(bool isReady)
@@ -274,29 +255,27 @@ void AdUnitControllerBase::ShowWithGuards(const std::string& placement)
 {
     if (IsShowingOrPending()) {
         showIgnoredCount++;
-        Log::InfoFormat("[{0}:{1}:Show] Show was called while showing or pending, ignoring (count={2}).", Tag,
-            ControllerName(), showIgnoredCount);
+        Log::InfoFormat(
+            "{0} Show was called while showing or pending, ignoring (count={1}).", LogPrefix("Show"), showIgnoredCount);
         return;
     }
     currentPlacement = placement;
-    if (showTask && !showTask->IsDone()) {
-        Log::ErrorFormat("[{0}] Show called while another Show was running. This error can be ignored.", Tag);
-        return;
-    }
-    showTask = ShowAsync(placement);
+    ShowAsync(placement);
 }
 
 Engine::Task<> AdUnitControllerBase::ShowAsync(std::string placement)
 {
     isShowPending = true;
     try {
-        if (!IsPreparing() && !(currentProvider && currentProvider->IsReady()))
-            prepareTask = PrepareInternal(placement, PrepareKind::ForShow);
-        if (IsPreparing())
+        if (currentProvider && currentProvider->IsReady()) {
+            DropPreparation(); // What it finds would come when nobody expects it any more.
+        } else {
+            if (!IsPreparing())
+                prepareTask = PrepareInternal(placement, PrepareKind::ForShow);
             co_await *prepareTask;
+        }
     } catch (const std::exception& exception) {
-        Log::ErrorFormat(
-            "[{0}:{1}:{2}]: Exception while preparing {3}.", Tag, ControllerName(), "Show", exception.what());
+        Log::ErrorFormat("{0}: Exception while preparing {1}.", LogPrefix("Show"), exception.what());
     }
     ShowInternal(placement);
 }
@@ -304,29 +283,20 @@ Engine::Task<> AdUnitControllerBase::ShowAsync(std::string placement)
 void AdUnitControllerBase::ShowInternal(const std::string& placement)
 {
     if (!currentProvider) {
-        Log::InfoFormat("[{0}:{1}:{2}] Current provider is null (returned from selector {3}), cannot show.", Tag,
-            "ShowInternal", ControllerName(), ClassName(currentSelector.get()));
+        Log::InfoFormat("[Advertisements:{0}:{1}] Current provider is null (returned from selector {2}), cannot show.",
+            "ShowInternal", ClassName(*this), ClassName(currentSelector.get()));
         HandleShowFailed("No provider available");
         return;
     }
+    Log::InfoFormat("{0} Calling Show() using provider '{1}'.", LogPrefix("ShowInternal"), ClassName(currentProvider));
+    FollowStates(*currentProvider);
+    isCurrentlyShowing = true;
+    willShow.Raise();
     try {
-        if (currentProvider->IsReady()) {
-            Log::InfoFormat("[{0}:{1}:{2}] Calling Show() using provider '{3}'.", Tag, ControllerName(), "ShowInternal",
-                ClassName(currentProvider));
-        } else {
-            Log::InfoFormat("[{0}:{1}:{2}] Warning: Calling Show() when provider '{3}' is not ready. Please check "
-                            ".IsReady or use Prepare callback before calling Show().",
-                Tag, ControllerName(), "ShowInternal", ClassName(currentProvider));
-        }
-        // It may still be ready from before the last show, whose end stopped this.
-        FollowStates(*currentProvider);
-        AttachShowStateHandler(currentProvider);
-        isCurrentlyShowing = true;
-        willShow.Raise();
+        previousResult = currentProvider->AnyCurrentResult();
         currentProvider->Show(placement);
     } catch (const std::exception& exception) {
-        Log::ErrorFormat(
-            "[{0}:{1}:{2}] Exception while showing {3}.", Tag, ControllerName(), "ShowInternal", exception.what());
+        Log::ErrorFormat("{0} Exception while showing {1}.", LogPrefix("ShowInternal"), exception.what());
         HandleShowFailed(std::string("Exception while showing: ") + exception.what());
     }
 }
@@ -336,28 +306,11 @@ void AdUnitControllerBase::FollowStates(IAdUnitProviderBase& provider)
     providerStates = provider.StateChanged().Subscribe([this](AdState state) { StateChangedHandler(state); });
 }
 
-void AdUnitControllerBase::AttachShowStateHandler(IAdUnitProviderBase* provider)
-{
-    showProvider = provider;
-    showStates = provider->StateChanged().Subscribe([this, provider](AdState state) {
-        if (state == AdState::Finished)
-            HandleFinish(provider->AnyCurrentResult());
-        else if (state == AdState::ShowFailed)
-            HandleShowFailed("Show Failed");
-    });
-}
-
-void AdUnitControllerBase::DetachShowStateHandler()
-{
-    showStates.End();
-    showProvider = nullptr;
-}
-
 void AdUnitControllerBase::StateChangedHandler(AdState newState)
 {
     if (newState == AdState::WillShow || newState == AdState::Showing || newState == AdState::Finished) {
-        Log::InfoFormat("[{0}:{1}] StateChangedHandler newState={2} provider={3} showPending={4} isShowing={5}", Tag,
-            ControllerName(), newState, ClassName(currentProvider), isShowPending, isCurrentlyShowing);
+        Log::InfoFormat("{0} StateChangedHandler newState={1} provider={2} showPending={3} isShowing={4}", LogPrefix(),
+            newState, ClassName(currentProvider), isShowPending, isCurrentlyShowing);
     }
     switch (newState) {
     case AdState::Preparing:
@@ -367,11 +320,10 @@ void AdUnitControllerBase::StateChangedHandler(AdState newState)
     case AdState::PrepareFailed:
         prepareFailed.Raise();
         SendPrepareCallback(false);
-        if (retryPrepareOnFailed && !cancellation.IsRequested() && !providers.empty())
-            DelayedPrepareCall(currentPlacement);
+        if (retryPrepareOnFailed && !providers.empty())
+            DelayedPrepareCall();
         break;
     case AdState::Ready:
-        retryDelayInterval = ShortestRetryDelay;
         if (isCurrentlyShowing)
             isReadyHeldBack = true;
         else
@@ -406,22 +358,14 @@ void AdUnitControllerBase::HandleShowFailed(const std::string& reason)
 {
     isCurrentlyShowing = false;
     isShowPending = false;
-    DetachShowStateHandler();
     showFailed.Raise();
 
     std::shared_ptr<IAdResult> result = currentProvider ? currentProvider->AnyCurrentResult() : nullptr;
-    std::string description = reason;
-    if (currentProvider) {
-        description += " Provider was: " + ClassName(currentProvider);
-        if (result)
-            description.insert(0, result->ErrorDescription());
-    } else {
-        Log::InfoFormat("[{0}:{1}] Show failed with reason: {2}", Tag, ControllerName(), reason);
-    }
-    if (!result)
+    if (!result || result == previousResult) // It has none for this show.
         result = MakeDefaultResult();
     result->SetWasSuccess(false);
-    result->SetErrorDescription(description);
+    result->SetErrorDescription(
+        result->ErrorDescription() + reason + (currentProvider ? " Provider was: " + ClassName(currentProvider) : ""));
     HandleFinish(std::move(result));
 }
 
@@ -429,13 +373,12 @@ void AdUnitControllerBase::HandleFinish(std::shared_ptr<IAdResult> result)
 {
     isCurrentlyShowing = false;
     isShowPending = false;
+    StopListeningToProvider();
     if (!result)
         result = MakeDefaultResult();
-    if (const IAdUnitProviderBase* provider = showProvider ? showProvider : currentProvider)
+    if (const IAdUnitProviderBase* provider = currentProvider)
         result->SetProviderType(Engine::DynamicTypeOf(typeid(*provider)));
-    Log::InfoFormat("[{0}:{1}] Finished state reached with result :{2}", Tag, ControllerName(), *result);
-    providerStates.End();
-    DetachShowStateHandler();
+    Log::InfoFormat("{0} Finished state reached with result :{1}", LogPrefix(), *result);
     if (currentSelector)
         currentSelector->OnFinished(*result);
     InvokeFinished(*result);
@@ -448,8 +391,8 @@ Engine::Task<> AdUnitControllerBase::RunDelayedExecutions()
     if (std::exchange(isReadyHeldBack, false))
         TellReady();
     co_await NextFrame();
-    if (prepareOnFinished && !cancellation.IsRequested())
-        DelayedPrepareCall(currentPlacement);
+    if (prepareOnFinished || !prepareResultCallback.empty())
+        DelayedPrepareCall();
 }
 
 } // namespace Halvern::Advertisements

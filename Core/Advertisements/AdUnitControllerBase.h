@@ -15,7 +15,7 @@ namespace Halvern::Advertisements {
 // How an ad unit prepares and shows, whatever its results are. AdUnitController gives this its typed face.
 //
 // A preparation asks the selector for a provider and has it load. It is tried again after 1, 2, 4 ... 128 s. A show
-// prepares first when nothing is ready, and ends when the provider says so; until then no other begins.
+// takes what is ready, or prepares first; it ends when the provider says so, and until then no other begins.
 class AdUnitControllerBase : public Engine::TaskOwner {
 protected:
     // The type is the unit's result interface.
@@ -26,30 +26,25 @@ protected:
     virtual std::shared_ptr<IAdResult> MakeDefaultResult() = 0;
     virtual void InvokeFinished(IAdResult& result) = 0; // The event, then the callbacks that came with shows.
 
-    virtual void Prepare(const std::string& placement);
-    // Hands the show to the current provider.
-    virtual void ShowInternal(const std::string& placement);
-    virtual void HandleFinish(std::shared_ptr<IAdResult> result);
-
     void InitializeProviders();
     void UseProviders(std::vector<std::unique_ptr<IAdUnitProviderBase>> suppliedProviders);
     void UseSelector(std::unique_ptr<ISelector> selector);
+    // For good. Whoever waits is told that nothing comes any more.
     void DeinitializeProviders();
+
+    virtual void Prepare(const std::string& placement);
+    void PrepareWithCallback(std::function<void(bool)> callback, const std::string& placement);
+    void ShowWithGuards(const std::string& placement);
+    // Hands the show to the current provider.
+    virtual void ShowInternal(const std::string& placement);
+    // What the current provider reports, and what comes of a preparation.
+    void StateChangedHandler(AdState newState);
+    void StopListeningToProvider() { providerStates.End(); }
+    virtual void HandleFinish(std::shared_ptr<IAdResult> result);
 
     AdState CurrentState() const; // Of the current provider; Default without one.
     bool IsCurrentProviderReady();
     void SetCurrentProvider(IAdUnitProviderBase* provider);
-    void PrepareWithCallback(std::function<void(bool)> callback, const std::string& placement);
-    void ShowWithGuards(const std::string& placement);
-    Engine::Task<bool> EnsureProviderReady(
-        IAdUnitProviderBase* provider, std::string placement, Engine::Cancellation cancellation);
-
-    // What the current provider reports, and what comes of a preparation.
-    void StateChangedHandler(AdState newState);
-    void HandleShowFailed(const std::string& reason);
-    void StopListeningToProvider() { providerStates.End(); }
-
-    std::string ControllerName() const;
 
     // One that is added meanwhile waits for the next time.
     template<class Callback, class... Args>
@@ -84,41 +79,43 @@ protected:
 private:
     enum class PrepareKind { Ahead, ForShow };
     static constexpr int ShortestRetryDelay = 1000; // Milliseconds.
-    static constexpr int LongestRetryDelay = 240000;
+    static constexpr int LongestRetryDelay = 128000;
 
+    // "[Advertisements:RewardedController:Show]", or without the operation.
+    std::string LogPrefix(const std::string& operation = {}) const;
     bool IsShowingOrPending() const;
     bool IsPreparing() const { return prepareTask && !prepareTask->IsDone(); }
-    void SendPrepareCallback(bool isReady);
-    void TellReady();
     void FollowStates(IAdUnitProviderBase& provider);
-    void AttachShowStateHandler(IAdUnitProviderBase* provider);
-    void DetachShowStateHandler();
 
     Engine::Task<> PrepareAtStart();
     Engine::Task<> PrepareInternal(std::string placement, PrepareKind kind);
-    Engine::Task<IAdUnitProviderBase*> SelectProviderWithReadiness(std::string placement, PrepareKind kind, int run);
+    Engine::Task<IAdUnitProviderBase*> SelectProviderWithReadiness(
+        std::string placement, PrepareKind kind, Engine::Cancellation cancellation);
+    Engine::Task<> DelayedPrepareCall();
+    void DropPreparation();
+    void SendPrepareCallback(bool isReady);
+    void TellReady();
+
     Engine::Task<> ShowAsync(std::string placement);
+    void HandleShowFailed(const std::string& reason);
     Engine::Task<> RunDelayedExecutions();
-    Engine::Task<> DelayedPrepareCall(std::string placement);
 
     const Engine::Type& resultType;
     // They live as long as the unit, since what waits for them may outlive a stop.
     std::vector<std::unique_ptr<IAdUnitProviderBase>> ownProviders;
+    Engine::Subscription providerStates; // Of the current provider, from its preparation to the end of its show.
     bool prepareOnFinished = false;
     bool retryPrepareOnFailed = false;
+
     std::vector<std::function<void(bool)>> prepareResultCallback;
     std::optional<Engine::Task<>> prepareTask;
-    std::optional<Engine::Task<>> showTask;
-    Engine::Cancellation cancellation; // Of the last preparation.
-    int lastRun = 0;                   // Counts preparations: an older one has no effect any more.
+    Engine::Cancellation prepareCancellation; // A preparation that was cancelled has no effect any more.
+    Engine::Cancellation retryCancellation;   // Of the wait for the next preparation.
     int retryDelayInterval = ShortestRetryDelay;
-    bool isRetryWaiting = false;
+
     int showIgnoredCount = 0;
-    bool isReadyHeldBack = false; // Until the show is over.
-    IAdUnitProviderBase* showProvider = nullptr;
-    Engine::Subscription providerStates;
-    // A provider stays current after its show, and is no longer listened to; but the end of its next one counts.
-    Engine::Subscription showStates;
+    bool isReadyHeldBack = false;              // Until the show is over.
+    std::shared_ptr<IAdResult> previousResult; // What the provider had to tell before the present show.
 };
 
 } // namespace Halvern::Advertisements

@@ -30,7 +30,11 @@ protected:
         supplied.push_back(std::move(provider));
         return added;
     }
-    void Start() { controller.Initialize(std::move(supplied), std::make_unique<Selectors::FirstReadySelector>()); }
+    template<class Selector = Selectors::FirstReadySelector>
+    void Start()
+    {
+        controller.Initialize(std::move(supplied), std::make_unique<Selector>());
+    }
     std::vector<std::string> TakeJournal() { return std::exchange(journal, {}); }
 
     RewardedController controller;
@@ -141,6 +145,46 @@ TEST_F(AdUnitController, ShowsAsSoonAsWhatLoadsIsReady)
     EXPECT_EQ(provider.result->Placement(), "now");
 }
 
+TEST_F(AdUnitController, PreparesSoonAfterAShowHoweverLongNothingWasFound)
+{
+    ScriptedProvider& provider = AddProvider();
+    provider.canLoad = false;
+    controller.Initialize();
+    Start();
+    world.Run(130s); // The next attempt would come after more than two minutes.
+    provider.canLoad = true;
+    controller.Show();
+    provider.Report(AdState::Showing);
+    provider.Report(AdState::Finished);
+    EXPECT_FALSE(controller.IsReady());
+    world.Run(2s);
+    EXPECT_TRUE(controller.IsReady());
+}
+
+TEST_F(AdUnitController, ShowsWhatIsReadyWhileItLooksForABetterOne)
+{
+    ScriptedProvider& silent = AddProvider();
+    ScriptedProvider& second = AddProvider<ScriptedCrossPromo>();
+    silent.answersPrepare = false;
+    Start<Selectors::CrossPromoLastSelector>();
+    controller.Prepare();
+    world.Run(11s);
+    ASSERT_EQ(controller.CurrentProvider(), &second);
+    TakeJournal();
+
+    controller.Prepare("now");
+    EXPECT_TRUE(controller.IsReady());
+    controller.Show("now");
+    EXPECT_EQ(second.result->Placement(), "now");
+    second.Report(AdState::Showing);
+    silent.Report(AdState::Ready);
+    world.Run(11s);
+    second.Report(AdState::Finished);
+    EXPECT_THAT(TakeJournal(), ElementsAre("WillShow", "Showing", "Finished"));
+    controller.Prepare();
+    EXPECT_EQ(controller.CurrentProvider(), &silent);
+}
+
 TEST_F(AdUnitController, MayStopAtAnyMoment)
 {
     ScriptedProvider& provider = AddProvider();
@@ -166,6 +210,55 @@ TEST_F(AdUnitController, MayStopAtAnyMoment)
         brief.reset();
         world.Run(20s);
     }
+}
+
+TEST_F(AdUnitController, EndsTheShowThatItStopsIn)
+{
+    for (const bool hasBegun : {false, true}) {
+        SCOPED_TRACE(hasBegun);
+        RewardedController stopped;
+        std::vector<std::unique_ptr<IAdUnitProvider<IRewardedAdResult>>> providers;
+        auto& provider = static_cast<ScriptedProvider&>(*providers.emplace_back(new ScriptedProvider));
+        provider.answersPrepare = hasBegun;
+        stopped.Initialize(std::move(providers), std::make_unique<Selectors::FirstReadySelector>());
+        std::vector<bool> successes;
+        stopped.Show([&](IRewardedAdResult& result) {
+            successes.push_back(result.WasSuccess());
+            stopped.Show([&](IRewardedAdResult& again) { successes.push_back(again.WasSuccess()); });
+        });
+        stopped.Deinitialize();
+        EXPECT_THAT(successes, ElementsAre(false, false));
+        EXPECT_EQ(provider.result != nullptr, hasBegun);
+        provider.Report(AdState::Ready);
+        provider.Report(AdState::Finished);
+        world.Run(20s);
+        EXPECT_EQ(successes.size(), 2u);
+        EXPECT_FALSE(stopped.IsShowing());
+    }
+}
+
+TEST_F(AdUnitController, NeverPaysForAShowThatBroke)
+{
+    class BrokenProvider final : public ScriptedProvider {
+        void Show(const std::string& placement) override
+        {
+            if (result)
+                throw std::runtime_error("no plug-in");
+            ScriptedProvider::Show(placement);
+        }
+    };
+    ScriptedProvider& provider = AddProvider<BrokenProvider>();
+    Start();
+    std::vector<std::string> outcomes;
+    const auto note = [&](IRewardedAdResult& result) {
+        outcomes.push_back(result.WasRewarded() ? "paid" : result.ErrorDescription());
+    };
+    controller.Show(note);
+    provider.result->SetWasRewarded(true);
+    provider.Report(AdState::Finished);
+    world.ExpectProblem("Exception while showing no plug-in");
+    controller.Show(note);
+    EXPECT_THAT(outcomes, ElementsAre("paid", "Exception while showing: no plug-in Provider was: BrokenProvider"));
 }
 
 TEST_F(AdUnitController, EndsAShowThatCannotHappen)
