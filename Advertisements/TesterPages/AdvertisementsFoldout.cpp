@@ -1,4 +1,3 @@
-#include "Advertisements/TesterPages/Listening.h"
 #include "Core/Advertisements/AdvertisementsConfigNode.h"
 #include "Core/Advertisements/AdvertisementsExtensions.h"
 #include "Core/Advertisements/DescribeAdUnit.h"
@@ -19,9 +18,15 @@ constexpr int StatusRefreshTime = 100; // Milliseconds.
 constexpr const char* ProviderPlacement = "testergui";
 const Engine::Color SelectedProviderColor{0.6f, 0.3f, 0.7f, 0.8f};
 
+// Without a provider the controller would log each question.
+bool IsReady(IAdUnitControllerBase& controller)
+{
+    return controller.CurrentProvider() && controller.IsReady();
+}
+
 std::string ReadyOrNothing(IAdUnitControllerBase& controller)
 {
-    return controller.IsReady() ? "Ready" : "";
+    return IsReady(controller) ? "Ready" : "";
 }
 
 // "LevelPlay" for the rewarded unit's LevelPlayRewardedProvider.
@@ -45,8 +50,10 @@ void AddRequests(IElementFactory& factory, IAdUnitControllerBase& controller, co
             action();
         });
     };
-    const auto tell = [&log](const std::string& text) {
-        log.LogIncoming(text + " " + AdvertisementsExtensions::TimeSinceStartup());
+    // The console may be closed when the answer comes.
+    const auto tell = [&log, section = Engine::Ref(log.GetVisualElement())](const std::string& text) {
+        if (section)
+            log.LogIncoming(text + " " + AdvertisementsExtensions::TimeSinceStartup());
     };
     add("Show()", "Called: Show(OnShowResult,\"default\");", [=, &controller] {
         controller.ShowForAnyResult(
@@ -64,17 +71,17 @@ void AddRequests(IElementFactory& factory, IAdUnitControllerBase& controller, co
         add("Destroy()", "Called: Destroy()", [banners] { banners->Destroy(); });
     }
     factory.Add(log.GetVisualElement());
-
-    auto listening = std::make_unique<Listening>();
-    controller.StateChanged().Subscribe(
-        listening->subscriptions, [&log](AdState state) { log.LogIncoming(Format("{0} event", state)); });
-    factory.Content().Keep(std::move(listening));
+    factory.Content().Listen(
+        controller.StateChanged(), [&log](AdState state) { log.LogIncoming(Format("{0} event", state)); });
 }
 
 // The unit's providers, each with buttons of its own that go past the controller.
 void AddStatus(IElementFactory& parent, IAdUnitControllerBase& controller, const std::string& name)
 {
-    IElementFactory& factory = parent.AddSubFactory("Controller Status " + name);
+    const auto title = [name, &controller] {
+        return Format("Controller Status {0}  {1}", name, ReadyOrNothing(controller));
+    };
+    IElementFactory& factory = parent.AddSubFactory(title());
     Label& active = factory.AddLabel("Controller status:");
     std::map<IAdUnitProviderBase*, Label*> labels;
     for (IAdUnitProviderBase* provider : controller.Providers()) {
@@ -89,9 +96,9 @@ void AddStatus(IElementFactory& parent, IAdUnitControllerBase& controller, const
             },
             StatusRefreshTime, true);
     }
-    parent.ExecuteEvery(
+    factory.ExecuteEvery(
         [=, &factory, &controller, &active] {
-            factory.SetText(Format("Controller Status {0}  {1}", name, ReadyOrNothing(controller)));
+            factory.SetText(title());
             IAdUnitProviderBase* current = controller.CurrentProvider();
             active.text = current ? Format("Active provider: [{0}]\n[Ready:{1}] [State:{2}]", ShortName(*current, name),
                                         controller.IsReady(), controller.State())
@@ -120,8 +127,9 @@ class AdvertisementsFoldout final : public ITesterGUIFoldout {
             AddRequests(unit, *controller, name,
                 AdvertisementsConfigNode::Current().GetConfigForAdUnit(*resultType).autoPrepare);
             AddStatus(unit, *controller, name);
-            factory.ExecuteEvery(
-                [=, &unit] { unit.SetText(name + " " + ReadyOrNothing(*controller)); }, StatusRefreshTime);
+            const auto showTitle = [=, &unit] { unit.SetText(name + " " + ReadyOrNothing(*controller)); };
+            showTitle();
+            unit.Content().Listen(controller->StateChanged(), [showTitle](AdState) { showTitle(); });
         }
     }
 };

@@ -1,6 +1,5 @@
 #include "Advertisements/Mediation/LevelPlayInitializer.h"
 #include "Advertisements/Mediation/LevelPlayProviders.h"
-#include "Advertisements/TesterPages/Listening.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAdvertisementsService.h"
 #include "Core/Services/Interfaces/TesterGUI/ITesterGUIFoldout.h"
@@ -16,9 +15,8 @@ constexpr int RefreshTime = 200; // Milliseconds.
 
 void LogEvents(IElementFactory& factory, ILogFoldout& log, LevelPlayAdBase& ad)
 {
-    auto listening = std::make_unique<Listening>();
     const auto tell = [&](auto& event, const char* name) {
-        event.Subscribe(listening->subscriptions, [&log, name](const auto&...) { log.LogIncoming(name); });
+        factory.Content().Listen(event, [&log, name](const auto&...) { log.LogIncoming(name); });
     };
     tell(ad.OnAdLoaded, "OnAdLoaded");
     tell(ad.OnAdLoadFailed, "OnAdLoadFailed");
@@ -26,7 +24,6 @@ void LogEvents(IElementFactory& factory, ILogFoldout& log, LevelPlayAdBase& ad)
     tell(ad.OnAdDisplayFailed, "OnAdDisplayFailed");
     tell(ad.OnAdClicked, "OnAdClicked");
     tell(ad.OnAdClosed, "OnAdClosed");
-    factory.Content().Keep(std::move(listening));
 }
 
 void AddAd(IElementFactory& factory, LevelPlayAdBase& ad)
@@ -95,17 +92,14 @@ class LevelPlayDebugFoldout final : public ITesterGUIFoldout {
         if (LevelPlayInitializer::IsInitialized())
             return AddAds(factory);
         Button& button = factory.AddButton("Ensure LevelPlay initialized", {});
-        auto listening = std::make_unique<Listening>();
-        button.Clicked().Subscribe(
-            listening->subscriptions, [&factory, page = Engine::Ref(factory.Content()), &button] {
-                button.text = "Initializing, wait";
-                // The console may be closed by then.
-                LevelPlayInitializer::EnsureIronSourceIsInitialized().Then([&factory, page] {
-                    if (page)
-                        AddAds(factory);
-                });
+        button.Listen(button.Clicked(), [&factory, page = Engine::Ref(factory.Content()), &button] {
+            button.text = "Initializing, wait";
+            // The console may be closed by then.
+            LevelPlayInitializer::EnsureIronSourceIsInitialized().Then([&factory, page] {
+                if (page)
+                    AddAds(factory);
             });
-        button.Keep(std::move(listening));
+        });
     }
 };
 

@@ -1,10 +1,11 @@
 #include "Advertisements/Mediation/LevelPlayConfigNode.h"
 #include "Advertisements/Mediation/LevelPlayInitializer.h"
 #include "Advertisements/Mediation/StandIn/MediationSdk.h"
-#include "Core/Logging/Log.h"
+#include "Core/Logging/Format.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAttributionService.h"
 #include "Core/Services/Interfaces/TesterGUI/ITesterGUIFoldout.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Types/Types.h"
 
@@ -22,13 +23,13 @@ void AddAdapters(IElementFactory& factory, const std::vector<LevelPlayAdapterVer
     IElementFactory& versions = factory.AddSubFactory("Adapter Versions");
     versions.AddButton("Copy adapter versions:", [list] {
         Engine::Input::SetClipboard(list);
-        Log::Info("[LevelPlayFoldout] Copied adapter info");
+        Engine::PlainLog::Info("[LevelPlayFoldout] Copied adapter info");
     });
     for (const auto& [name, version] : adapters)
         versions.AddCopiableValue("", name + " " + version);
 }
 
-// How the mediation is set up.
+// How the mediation is set up. Its buttons answer in the plain log, which no setting hides.
 class LevelPlayFoldout final : public ITesterGUIFoldout {
     std::string Name() const override { return "LevelPlay"; }
 
@@ -44,12 +45,12 @@ class LevelPlayFoldout final : public ITesterGUIFoldout {
             factory.AddLabel("(No User Journey Attribution Id (UniqueDeviceId)).");
         factory.AddButton("Test Suite", [] {
             LevelPlayInitializer::EnsureIronSourceIsInitialized().Then([] {
-                Log::Info("[LevelPlayFoldout] Launching test suite.");
+                Engine::PlainLog::Info("[LevelPlayFoldout] Launching test suite.");
                 MediationSdk::Current().LaunchTestSuite();
             });
         });
         factory.AddButton("Validate Integration", [] {
-            Log::Info("[LevelPlayFoldout] Validating integration. (check native logs)");
+            Engine::PlainLog::Info("[LevelPlayFoldout] Validating integration. (check native logs)");
             MediationSdk::Current().ValidateIntegration();
         });
 

@@ -50,8 +50,10 @@ void MediationSdk::LaunchTestSuite()
 
 void MediationSdk::ValidateIntegration()
 {
-    Log::InfoFormat("[MediationSdk] Started: {0}. Consent known: {1}. Networks: test advertisements only.",
-        isInitialized, consent.has_value());
+    // As an SDK does, past the framework.
+    Engine::PlainLog::Info(
+        Format("[MediationSdk] Started: {0}. Consent known: {1}. Networks: test advertisements only.", isInitialized,
+            consent.has_value()));
 }
 
 } // namespace LevelPlay
