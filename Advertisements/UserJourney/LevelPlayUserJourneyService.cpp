@@ -4,6 +4,7 @@
 #include "Core/Services/Interfaces/IAttributionService.h"
 #include "Core/Services/ServiceMarks.h"
 #include "Engine/Bridge/Bridge.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 
 namespace Halvern::Advertisements {
@@ -11,6 +12,13 @@ namespace UserJourney {
 namespace {
 
 namespace Bridge = Engine::Bridge;
+
+struct Journey {
+    std::string userId;
+    bool levelPlayStarted = false;
+
+    static Journey& Current() { return Engine::World::Current().Room<Journey>(); }
+};
 
 std::shared_ptr<Bridge::Object> AdQuality()
 {
@@ -20,25 +28,31 @@ std::shared_ptr<Bridge::Object> AdQuality()
 
 } // namespace
 
+const std::string& LevelPlayUserJourneyService::UserId() const
+{
+    return Journey::Current().userId;
+}
+
 void LevelPlayUserJourneyService::StartUserJourney(const std::string& appKey)
 {
+    Journey& journey = Journey::Current();
     auto* attribution = Core::GetService<Attribution::IAttributionService>();
-    if (userId.empty() && attribution)
-        userId = attribution->UniqueDeviceId();
-    levelPlayStarted = true;
+    if (journey.userId.empty() && attribution)
+        journey.userId = attribution->UniqueDeviceId();
+    journey.levelPlayStarted = true;
 
     const Bridge::Value activity = Bridge::Class("com.vantor.player.VantorPlayer")->Call("currentActivity");
     const auto builder =
         Bridge::ToObject(Bridge::Class("com.ironsource.adqualitysdk.sdk.ISAdQualityConfig$Builder")->Call("<init>"));
-    builder->Call("setUserId", userId);
+    builder->Call("setUserId", journey.userId);
     AdQuality()->Call("initialize", activity, appKey, builder->Call("build"));
 }
 
 void LevelPlayUserJourneyService::ChangeUserId(const std::string& newUserId)
 {
-    userId = newUserId;
-    if (levelPlayStarted)
-        AdQuality()->Call("changeUserId", userId);
+    Journey::Current().userId = newUserId;
+    if (Journey::Current().levelPlayStarted)
+        AdQuality()->Call("changeUserId", newUserId);
 }
 
 } // namespace UserJourney

@@ -13,10 +13,10 @@ public:
     virtual void ChangeUserId(const std::string& userId) = 0;
 };
 
-// Has the mediation's add-on do so, which is a plug-in of the phone.
+// Has the mediation's add-on do so, which is a plug-in of the phone. The journey goes on when the services restart.
 class LevelPlayUserJourneyService final : public CoreService<IUserJourneyService> {
 public:
-    const std::string& UserId() const override { return userId; }
+    const std::string& UserId() const override;
     void ChangeUserId(const std::string& newUserId) override;
     // Just before the mediation starts. Without an earlier choice, the user is known by the attribution's identifier.
     void StartUserJourney(const std::string& appKey);
@@ -24,10 +24,6 @@ public:
 protected:
     void Initialize() override { }
     void Deinitialize() override { }
-
-private:
-    std::string userId;
-    bool levelPlayStarted = false;
 };
 
 } // namespace Halvern::Advertisements::UserJourney

@@ -3,6 +3,7 @@
 #include "Advertisements/Mediation/AdUnitManager.h"
 #include "Advertisements/Mediation/LevelPlayInitializer.h"
 #include "Advertisements/Mediation/StandIn/MediationSdk.h"
+#include "Advertisements/UserJourney/LevelPlayUserJourneyService.h"
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IAttributionService.h"
 #include "Core/Services/Interfaces/IConsentService.h"
@@ -161,6 +162,7 @@ TEST_F(Mediation, SurvivesARestartOfTheServices)
         world.Run(1s);
         Core::GetService<ScriptedConsent>()->Answer(ConsentType::Legal, answer);
         EXPECT_EQ(MediationSdk::Current().consent, answer == ConsentStatus::Granted);
+        EXPECT_EQ(Core::GetService<UserJourney::IUserJourneyService>()->UserId(), "device 7");
         world.Run(3s);
         EXPECT_TRUE(Rewarded().IsReady());
     }
