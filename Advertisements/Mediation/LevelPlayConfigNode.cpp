@@ -97,7 +97,13 @@ void DescribeMediationConfig(Engine::Types& types)
         .Field("reloadAdsDespiteReady", &AdUnitManagerConfiguration::reloadAdsDespiteReady)
         .Field("reloadAdsOnClose", &AdUnitManagerConfiguration::reloadAdsOnClose)
         .Field("reloadAdsOnFailed", &AdUnitManagerConfiguration::reloadAdsOnFailed)
-        .Field("loadStrategy", &AdUnitManagerConfiguration::loadStrategy);
+        .Field("loadStrategy", &AdUnitManagerConfiguration::loadStrategy)
+        .Field("verboseAdUnitLogs", &AdUnitManagerConfiguration::verboseAdUnitLogs);
+    types.Add<AdapterUseChoice>(space + "AdapterUseChoice")
+        .Field("adapterName", &AdapterUseChoice::adapterName)
+        .Field("use", &AdapterUseChoice::use)
+        .Field("isRequired", &AdapterUseChoice::isRequired)
+        .Field("isDefault", &AdapterUseChoice::isDefault);
     types.Add<DynamicSegment>(space + "DynamicSegment")
         .Field("segmentName", &DynamicSegment::segmentName)
         .Field("appleThreshold", &DynamicSegment::appleThreshold)
@@ -114,7 +120,12 @@ void DescribeMediationConfig(Engine::Types& types)
         .Field("rewardedDynamicSegmentation", &LevelPlayConfigNode::rewardedDynamicSegmentation)
         .Field("adUnitsConfiguration", &LevelPlayConfigNode::adUnitsConfiguration)
         .Field("adUnitManagerConfiguration", &LevelPlayConfigNode::adUnitManagerConfiguration)
-        .Field("dynamicSegments", &LevelPlayConfigNode::dynamicSegments);
+        .Field("dynamicSegments", &LevelPlayConfigNode::dynamicSegments)
+        .Field("appleAdapters", &LevelPlayConfigNode::appleAdapters)
+        .Field("androidAdapters", &LevelPlayConfigNode::androidAdapters)
+        .Field("segmentName", &LevelPlayConfigNode::segmentName)
+        .Field("shouldTrackNetworkState", &LevelPlayConfigNode::shouldTrackNetworkState)
+        .Field("automaticRewardedLoading", &LevelPlayConfigNode::automaticRewardedLoading);
     types.Add<LevelPlayAdapterVersionInfo>(space + "LevelPlayAdapterVersionInfo")
         .Field("name", &LevelPlayAdapterVersionInfo::name)
         .Field("version", &LevelPlayAdapterVersionInfo::version);

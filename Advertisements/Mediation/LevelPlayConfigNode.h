@@ -27,6 +27,15 @@ struct AdUnitManagerConfiguration {
     bool reloadAdsOnClose = false;
     bool reloadAdsOnFailed = false; // Failed to appear.
     AdLoadStrategy loadStrategy = AdLoadStrategy::ReadyWhenFirst;
+    bool verboseAdUnitLogs = false; // Kept, but not read.
+};
+
+// Whether a build takes in the library of an advertising network.
+struct AdapterUseChoice {
+    std::string adapterName;
+    bool use = true;
+    bool isRequired = false;
+    bool isDefault = false;
 };
 
 // Players whose advertisements bring up to so many dollars for a thousand impressions.
@@ -53,6 +62,13 @@ struct LevelPlayConfigNode final : ConfigNode {
     std::vector<DynamicSegment> dynamicSegments{{"HighestValuable", 300, 300}, {"HigherValuable", 130, 150},
         {"HighValuable", 70, 90}, {"Valuable", 50, 60}, {"LowValuable", 30, 30}, {"LowerValuable", 20, 20},
         {"LowestValuable", 0, 0}}; // The highest first.
+
+    // Kept, but not read: they concern the build, or what the library does by itself.
+    std::vector<AdapterUseChoice> appleAdapters;
+    std::vector<AdapterUseChoice> androidAdapters;
+    std::string segmentName = "istestwithbid";
+    bool shouldTrackNetworkState = true;
+    bool automaticRewardedLoading = true;
 
     static LevelPlayConfigNode& Current();
 
