@@ -50,6 +50,25 @@ public:
         attributionStart = attribution->AttributionProviderStarted().Subscribe([this] { OpenAttributionGate(); });
     }
 
+    // Once both gates are open, unless it runs or is about to.
+    void InitIronSourceWhenKnown()
+    {
+        if (!isConsentKnown || !isAttributionKnown || isStarting || sdk.isInitialized)
+            return;
+        isStarting = true;
+        const std::string& appKey = LevelPlayConfigNode::Current().appKey;
+        StartUserJourney(appKey);
+        success =
+            sdk.InitSuccess.Subscribe([this](bool isAdQualityEnabled) { AfterIronSourceInit(isAdQualityEnabled); });
+        failure = sdk.InitFailed.Subscribe([this](const std::string& error) { OnInitFailed(error); });
+        auto* attribution = Core::GetService<IAttributionService>();
+        try {
+            sdk.Initialize(appKey, attribution ? attribution->UniqueDeviceId() : "");
+        } catch (const std::exception& exception) {
+            OnInitFailed(exception.what());
+        }
+    }
+
     MediationSdk& sdk = MediationSdk::Current();
     bool hasBegun = false; // Since the services have started.
     Engine::TaskSource<> initialized;
@@ -107,23 +126,6 @@ private:
         InitIronSourceWhenKnown();
     }
 
-    void InitIronSourceWhenKnown()
-    {
-        if (!isConsentKnown || !isAttributionKnown || isStarting || sdk.isInitialized)
-            return;
-        isStarting = true;
-        const std::string& appKey = LevelPlayConfigNode::Current().appKey;
-        StartUserJourney(appKey);
-        success =
-            sdk.InitSuccess.Subscribe([this](bool isAdQualityEnabled) { AfterIronSourceInit(isAdQualityEnabled); });
-        failure = sdk.InitFailed.Subscribe([this](const std::string& error) {
-            isStarting = false; // Tried again when consent changes.
-            Log::InfoFormat("[LevelPlay] Initialization failed: {0}", error);
-        });
-        auto* attribution = Core::GetService<IAttributionService>();
-        sdk.Initialize(appKey, attribution ? attribution->UniqueDeviceId() : "");
-    }
-
     static void StartUserJourney(const std::string& appKey)
     {
         try {
@@ -132,6 +134,12 @@ private:
         } catch (const std::exception& exception) {
             Log::ErrorFormat("[LevelPlay] The user journey could not start: {0}", exception.what());
         }
+    }
+
+    void OnInitFailed(const std::string& error)
+    {
+        isStarting = false;
+        Log::InfoFormat("[LevelPlay] Initialization failed: {0}", error);
     }
 
     void AfterIronSourceInit(bool isAdQualityEnabled)
@@ -181,6 +189,7 @@ Engine::Task<> LevelPlayInitializer::EnsureIronSourceIsInitialized()
     StartUp& startUp = TheStartUp();
     if (!std::exchange(startUp.hasBegun, true))
         startUp.Begin();
+    startUp.InitIronSourceWhenKnown(); // Again, after a failure.
     return startUp.initialized.Awaited();
 }
 

@@ -152,6 +152,16 @@ TEST_F(Mediation, StartsOnceConsentAndUserAreKnown)
     EXPECT_EQ(sdk.metaData.at("do_not_sell"), "true");
 }
 
+TEST_F(Mediation, StartsAgainAfterFailures)
+{
+    Configure(R"(, "mediationStandIn": {"failedStarts": 2})");
+    Service();
+    world.Run(1s);
+    EXPECT_FALSE(MediationSdk::Current().isInitialized);
+    world.Run(60s);
+    EXPECT_TRUE(Rewarded().IsReady());
+}
+
 TEST_F(Mediation, SurvivesARestartOfTheServices)
 {
     ScriptedConsent::legal = ConsentStatus::Unknown;

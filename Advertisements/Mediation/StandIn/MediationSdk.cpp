@@ -9,6 +9,8 @@
 #include "Engine/StandIns/StandInScreen.h"
 #include "Engine/Types/Types.h"
 
+#include <algorithm>
+
 namespace Halvern::Advertisements {
 namespace LevelPlay {
 
@@ -28,7 +30,9 @@ void MediationSdk::Initialize(const std::string& newAppKey, const std::string& n
     userId = newUserId;
     const auto settings = Core::Config().GetConfigNode<MediationStandInConfig>();
     random.seed(static_cast<unsigned>(settings->seed));
-    Engine::Delay(settings->startSeconds).Then([this] {
+    Engine::Delay(settings->startSeconds).Then([this, failedStarts = settings->failedStarts] {
+        if (starts++ < failedStarts)
+            return InitFailed.Raise("The stand-in is set to fail.");
         isInitialized = true;
         InitSuccess.Raise(true);
     });
@@ -56,6 +60,14 @@ void MediationSdk::ValidateIntegration()
             consent.has_value()));
 }
 
+bool MediationStandInConfig::Validate()
+{
+    constexpr float longest = 60; // They cover the game meanwhile.
+    for (float* seconds : {&startSeconds, &loadSeconds, &interstitialSeconds, &rewardedSeconds})
+        *seconds = std::clamp(*seconds, 0.0f, longest);
+    return true;
+}
+
 } // namespace LevelPlay
 
 void DescribeMediationStandIn(Engine::Types& types)
@@ -67,6 +79,7 @@ void DescribeMediationStandIn(Engine::Types& types)
     types.Add<MediationStandInConfig>("Halvern.Advertisements.LevelPlay.MediationStandInConfig")
         .Base<ConfigNode>()
         .Field("startSeconds", &MediationStandInConfig::startSeconds)
+        .Field("failedStarts", &MediationStandInConfig::failedStarts)
         .Field("loadSeconds", &MediationStandInConfig::loadSeconds)
         .Field("noFillShare", &MediationStandInConfig::noFillShare)
         .Field("seed", &MediationStandInConfig::seed)

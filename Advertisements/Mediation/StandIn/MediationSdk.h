@@ -71,6 +71,7 @@ public:
     std::string appKey;
     std::string userId;
     bool isInitialized = false;
+    int starts = 0;
 
     std::mt19937 random; // Its own one, so that advertisements change nothing in the game.
 };
