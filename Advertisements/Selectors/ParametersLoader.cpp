@@ -54,6 +54,8 @@ void ParametersLoader::ImportSelectorData(const CrossPromo::SelectorData& newDat
     data = newData;
     if (const int timeout = RemoteTimeout::Current().Milliseconds())
         data.timeoutMs = timeout;
+    if (data.timeoutMs <= 0) // As a record that leaves it out says.
+        data.timeoutMs = DefaultTimeout;
     Log::InfoFormat("[PatternSelector] Imported selector data {0}", data);
 
     payerPatternPlayer =

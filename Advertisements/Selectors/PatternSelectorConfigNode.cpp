@@ -33,7 +33,7 @@ CrossPromo::SelectorData CreateDefaultSelector()
     data.defaultPattern = "m";
     data.payerPattern = "cmm";
     data.ecpmThreshold = 0.01f;
-    data.timeoutMs = 45000;
+    data.timeoutMs = DefaultTimeout;
     return data;
 }
 

@@ -5,6 +5,8 @@
 
 namespace Halvern::Advertisements::Selectors {
 
+constexpr int DefaultTimeout = 45000; // Milliseconds.
+
 // Choose mediation whenever it has something.
 CrossPromo::SelectorData CreateDefaultSelector();
 

@@ -113,6 +113,16 @@ TEST_F(PatternSelection, TakesWhatBringsEnough)
     EXPECT_EQ(crossPromo.tracking, "af_sub3=ecpm-fill");
 }
 
+TEST_F(PatternSelection, GivesMediationTimeWhateverTheServerLeavesOut)
+{
+    CrossPromo::SelectorData data = CreateDefaultSelector();
+    for (const int timeout : {0, -1}) {
+        data.timeoutMs = timeout;
+        Import(data);
+        EXPECT_EQ(selector.Parameters()->Data().timeoutMs, 45000);
+    }
+}
+
 TEST_F(PatternSelection, KeepsThePlaceInThePatternOfPayers)
 {
     CrossPromo::SelectorData data = CreateDefaultSelector();
