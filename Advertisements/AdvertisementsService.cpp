@@ -37,8 +37,13 @@ void AdvertisementsService::Initialize()
             Log::InfoFormat("[{0}] Controller not created for {1}", "AdvertisementsService", *resultType);
             continue;
         }
-        units.push_back({resultType, std::move(controller)});
-        units.back().controller->Initialize();
+        try {
+            controller->Initialize();
+            units.push_back({resultType, std::move(controller)});
+        } catch (const std::exception& exception) {
+            Log::ErrorFormat("[{0}] Without {1} advertisements: {2}", "AdvertisementsService",
+                GetAdUnitName(*resultType), exception.what());
+        }
     }
     if (auto* host = Core::GetService<Vantor::IStagehandHostService>())
         quitting = host->ApplicationQuit().Subscribe([this] { Deinitialize(); });

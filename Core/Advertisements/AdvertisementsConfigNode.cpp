@@ -2,14 +2,12 @@
 
 #include "Core/Advertisements/DescribeAdUnit.h"
 #include "Core/Configuration/Config.h"
-#include "Core/Diagnostics/Exceptions.h"
 #include "Core/Logging/Log.h"
-#include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/Advertisements/ISelector.h"
 
 #include <algorithm>
 #include <array>
-#include <stdexcept>
 
 namespace Halvern::Advertisements {
 namespace {
@@ -19,7 +17,10 @@ constexpr std::array<std::string_view, 3> SelectorLockedAdUnits{
 
 const Engine::Type* FindSelector(std::string_view name)
 {
-    return Utility::ReflectionUtility::GetTypeIncludingFormerNames(name);
+    const Engine::Types& registry = Engine::Types::Registry();
+    const auto selectors = registry.Deriving(Engine::TypeOf<ISelector>());
+    const auto found = std::ranges::find(selectors, registry.FindIncludingFormerNames(name));
+    return found == selectors.end() ? nullptr : *found;
 }
 
 const char* GetDefaultSelectorTypeNameFor(std::string_view adUnitResultType)
@@ -57,27 +58,22 @@ AdvertisementsAdUnitConfiguration AdvertisementsConfigNode::GetConfigForAdUnit(c
 
 const Engine::Type* AdvertisementsConfigNode::GetSelectorTypeForAdUnit(const Engine::Type& resultType) const
 {
-    const auto* config = FindEntry(adUnitConfigs, resultType.ShortName());
-    if (!config || config->selectorType.empty()) {
-        Exceptions::Throw(std::runtime_error(config
-                ? Format("No selector type set. PatternSelector ({0}) is the default. for type {1} in {2}",
-                      PatternSelectorTypeName, resultType, ConfigKey)
-                : Format("No config found for type {0} in {1}", resultType, ConfigKey)));
-        return nullptr;
-    }
-    if (const Engine::Type* selector = FindSelector(config->selectorType))
+    const std::string unit = resultType.ShortName();
+    const auto* config = FindEntry(adUnitConfigs, unit);
+    const std::string wanted = config ? config->selectorType : "";
+    if (const Engine::Type* selector = FindSelector(wanted))
         return selector;
-    for (const char* name : {GetDefaultSelectorTypeNameFor(config->adUnitResultType), PatternSelectorTypeName}) {
+    for (const char* name : {GetDefaultSelectorTypeNameFor(unit), PatternSelectorTypeName}) {
         const Engine::Type* selector = FindSelector(name);
         if (!selector)
             continue;
         Log::ErrorFormat("[Advertisements:{0}] Could not find selector type {1}, returning default {2}",
-            "GetSelectorTypeForAdUnit", config->selectorType, name);
+            "GetSelectorTypeForAdUnit", wanted, name);
         return selector;
     }
     Log::ErrorFormat("[Advertisements:{0}] Could not find selector type {1} and PatternSelector is not available. "
                      "Please set a valid selector.",
-        "GetSelectorTypeForAdUnit", config->selectorType);
+        "GetSelectorTypeForAdUnit", wanted);
     return nullptr;
 }
 
@@ -99,7 +95,7 @@ bool AdvertisementsConfigNode::Validate()
         const char* defaultSelector = GetDefaultSelectorTypeNameFor(name);
         if (auto* config = FindEntry(adUnitConfigs, name)) {
             // What every unit had before there was a choice.
-            if (config->selectorType.find("FirstReadySelector") != std::string::npos)
+            if (enableSelectorLocking && config->selectorType.find("FirstReadySelector") != std::string::npos)
                 config->selectorType = defaultSelector;
         } else {
             adUnitConfigs.push_back(
@@ -108,6 +104,8 @@ bool AdvertisementsConfigNode::Validate()
     }
     for (auto& config : adUnitConfigs)
         ForcePatternSelectorWhenLocked(config);
+    if (timeoutPrepareAfterMs <= 0) // Nothing would ever be ready, or nobody would give up.
+        timeoutPrepareAfterMs = AdvertisementsConfigNode().timeoutPrepareAfterMs;
     return true;
 }
 

@@ -35,7 +35,7 @@ struct AdvertisementsConfigNode final : ConfigNode {
         "Halvern.Advertisements.Selectors.CrossPromoFirstSelector`1";
 
     std::vector<AdvertisementsAdUnitConfiguration> adUnitConfigs;
-    int bannerRefreshTimeMs = 25000;
+    int bannerRefreshTimeMs = 25000;   // 0 keeps the first one.
     int timeoutPrepareAfterMs = 10000; // For one provider.
     bool useDummyProvidersOnDevice = false;
     bool enableSelectorLocking = true; // Interstitial, rewarded and banner units always use the pattern selector.
@@ -46,8 +46,7 @@ struct AdvertisementsConfigNode final : ConfigNode {
 
     // The defaults for a unit without an entry.
     AdvertisementsAdUnitConfiguration GetConfigForAdUnit(const Engine::Type& resultType) const;
-    // An error is thrown for a unit without an entry or a name. A class that does not exist is reported, and the unit's
-    // default takes its place. None when that is missing too.
+    // A name that is no selector's is reported, and the unit's default takes its place. None when that is missing too.
     const Engine::Type* GetSelectorTypeForAdUnit(const Engine::Type& resultType) const;
     bool IsSelectorLocked(std::string_view adUnitResultType) const;
 

@@ -37,6 +37,26 @@ TEST_F(SelectorChoice, FallsBackFromAnUnknownClass)
     EXPECT_EQ(SelectorOf("Nobody", R"("enableSelectorLocking": false,)"), "PatternSelector");
 }
 
+TEST_F(SelectorChoice, TakesWhatIsASelectorAndNothingElse)
+{
+    struct Case {
+        const char* wanted;
+        const char* chosen;
+    };
+    for (const auto [wanted, chosen] :
+        {Case{"Halvern.Advertisements.Selectors.FirstReadySelector`1", "FirstReadySelector"}, {"", "PatternSelector"},
+            {"Halvern.Advertisements.ISelector", "PatternSelector"},
+            {"Halvern.Advertisements.AdvertisementsService", "PatternSelector"}, {"]]", "PatternSelector"}}) {
+        SCOPED_TRACE(wanted);
+        AdvertisementsConfigNode node;
+        node.enableSelectorLocking = false;
+        node.adUnitConfigs = {{.adUnitResultType = "IRewardedAdResult", .selectorType = wanted}};
+        node.Validate();
+        EXPECT_EQ(node.GetSelectorTypeForAdUnit(Engine::TypeOf<IRewardedAdResult>())->ShortName(), chosen);
+        EXPECT_EQ(world.TakeProblems().empty(), chosen == std::string("FirstReadySelector"));
+    }
+}
+
 TEST_F(SelectorChoice, SimpleSelectorsKeepTheirOrder)
 {
     using namespace Selectors;
