@@ -31,6 +31,9 @@ struct AdUnitName : Engine::Mark {
 //
 // The controller derives from AdUnitController. To serve a unit that exists, a module only describes a provider: with
 // IAdUnitProvider<IRewardedAdResult> as its base it takes part in the rewarded ones.
+//
+// The pattern selector has one place for each kind of provider: ICrossPromoProvider, IBiddingProvider, and the
+// mediation, which is any other. The first one described takes it; those behind it get no turn, and a warning says so.
 template<std::derived_from<IAdResult> T>
 void DescribeAdUnit(Engine::Types& types, std::string resultType, std::string adUnitName)
 {

@@ -113,6 +113,30 @@ TEST_F(PatternSelection, TakesWhatBringsEnough)
     EXPECT_EQ(crossPromo.tracking, "af_sub3=ecpm-fill");
 }
 
+TEST_F(PatternSelection, ServesSeveralRequestsSideBySide)
+{
+    mediation.isReady = mediation.answersPrepare = false;
+    const auto slow = selector.SelectProvider(providers, "shop", false, {});
+    const auto quick = selector.SelectProvider({&bidder}, "shop", false, {});
+    ASSERT_TRUE(quick.IsDone());
+    EXPECT_EQ(quick.Result(), &bidder);
+    EXPECT_FALSE(slow.IsDone());
+    world.Run(100s);
+    ASSERT_TRUE(slow.IsDone());
+    EXPECT_EQ(slow.Result(), &crossPromo);
+}
+
+TEST_F(PatternSelection, WarnsOfAProviderWhosePlaceIsTaken)
+{
+    OtherProvider second;
+    providers.push_back(&second);
+    PatternSelector fresh;
+    fresh.PrepareAdUnit(Engine::TypeOf<IRewardedAdResult>());
+    for (int i = 0; i < 2; i++)
+        EXPECT_EQ(fresh.SelectProvider(providers, "shop", false, {}).Result(), &mediation);
+    EXPECT_THAT(world.TakeProblems(), ElementsAre(testing::HasSubstr("OtherProvider gets no turn")));
+}
+
 TEST_F(PatternSelection, GivesMediationTimeWhateverTheServerLeavesOut)
 {
     CrossPromo::SelectorData data = CreateDefaultSelector();
