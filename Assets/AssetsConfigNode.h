@@ -47,7 +47,7 @@ struct AssetsConfigNode : ConfigNode {
     const AssetsResource& FindResource(const std::string& name) const;
     const AssetsServerConfig& GetServerConfig(const AssetsResourceVariant& variant) const;
 
-    int timeout = 60'000;                      // Milliseconds without a single byte.
+    int timeout = 60'000;                      // Milliseconds of silence.
     int temporaryResourcesRetention = 7;       // Days without use.
     std::uint32_t largestDownload = 256 << 20; // Bytes.
     AssetsServerConfig serverConfig;

@@ -14,7 +14,7 @@ struct WantedFile {
     std::string url;
     std::string basePath; // In the cache.
     std::uint32_t version = 0;
-    int timeout = 0;           // Milliseconds without a single byte.
+    int timeout = 0;           // Milliseconds of silence.
     std::uint32_t largest = 0; // Bytes.
 };
 

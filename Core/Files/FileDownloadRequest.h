@@ -34,8 +34,8 @@ int AnalyzeHttpStatusCode(int status);
 // thread; when the request is destroyed, the download ends unheard. It may be destroyed in Executed.
 class FileDownloadRequest {
 public:
-    // With an empty destination the file is named as in the address. The timeout counts milliseconds without a single
-    // byte.
+    // With an empty destination the file is named as in the address. The timeout counts milliseconds of silence, or
+    // of a mere trickle.
     FileDownloadRequest(std::string fileUrl, std::string destinationPath,
         Utility::TargetDirectory directory = Utility::TargetDirectory::Global, int timeout = 60'000);
     FileDownloadRequest(const FileDownloadRequest&) = delete;

@@ -223,13 +223,15 @@ std::size_t Connection::OnBody(const char* bytes, std::size_t, std::size_t lengt
 
 int Connection::OnProgress(Connection* connection, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t sent)
 {
-    if (std::exchange(connection->lastBytes, received + sent) == received + sent)
-        return 0;
-    connection->lastHeard = Time::now();
+    // A trickle is as good as silence: it would hold its place for days.
+    if (std::abs(received + sent - connection->lastBytes) >= connection->Wanted().longestSilence.count()) {
+        connection->lastBytes = received + sent;
+        connection->lastHeard = Time::now();
+    }
     Transfer& transfer = *connection->transfer;
-    if (total <= 0)
+    const float progress = total > 0 ? static_cast<float>(received) / static_cast<float>(total) : 0;
+    if (transfer.progress.exchange(progress) == progress)
         return 0;
-    transfer.progress = static_cast<float>(received) / static_cast<float>(total);
     if (transfer.tellsProgress && !transfer.isProgressPosted.exchange(true)) {
         MainThread::Post([transfer = connection->transfer] {
             transfer->isProgressPosted = false;

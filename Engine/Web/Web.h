@@ -29,7 +29,7 @@ struct Request {
     Headers headers; // One with a line break in it fails the request.
     std::optional<std::string> body;
     std::chrono::milliseconds timeout{0};        // Of the whole transfer; 0 for none.
-    std::chrono::milliseconds longestSilence{0}; // Without a single byte; 0 for any.
+    std::chrono::milliseconds longestSilence{0}; // With less than a byte for each of them; 0 for any.
     // Bytes; a larger answer ends as NotSaved.
     std::size_t largestFile = SIZE_MAX;
     std::size_t largestBody = 64 << 20; // Without a file: it is held in memory.

@@ -106,8 +106,15 @@ void LocalServer::Talk(int connection)
         + " Said\r\nConnection: close\r\nContent-Length: " + std::to_string(given.body.size()) + "\r\n";
     for (const std::string& header : given.headers)
         reply += header + "\r\n";
-    reply += "\r\n" + given.body.substr(0, given.breaksOffAfter);
-    send(connection, reply.data(), reply.size(), MSG_NOSIGNAL);
+    reply += "\r\n";
+    std::string body = given.body.substr(0, given.breaksOffAfter);
+    if (given.pauseBeforeEachByte.count() == 0)
+        reply += std::exchange(body, "");
+    bool isHeard = send(connection, reply.data(), reply.size(), MSG_NOSIGNAL) >= 0;
+    for (std::size_t i = 0; i < body.size() && isHeard && !isEnding; i++) {
+        std::this_thread::sleep_for(given.pauseBeforeEachByte);
+        isHeard = send(connection, &body[i], 1, MSG_NOSIGNAL) == 1;
+    }
     if (given.fallsSilent)
         silentConnections.push_back(connection);
     else

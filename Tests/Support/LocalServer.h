@@ -24,6 +24,7 @@ public:
         // Ends the connection after so many bytes of the body, or falls silent there for the rest of the test.
         std::size_t breaksOffAfter = std::string::npos;
         bool fallsSilent = false;
+        std::chrono::milliseconds pauseBeforeEachByte{0}; // Of the body.
     };
 
     // Called on the server's thread.

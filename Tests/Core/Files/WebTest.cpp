@@ -24,6 +24,8 @@ LocalServer::Answer Say(const LocalServer::Request& request)
         return {.body = "hello", .breaksOffAfter = 2};
     if (path == "/silent")
         return {.body = "hello", .breaksOffAfter = 2, .fallsSilent = true};
+    if (path == "/trickle")
+        return {.body = std::string(50, 'x'), .pauseBeforeEachByte = std::chrono::milliseconds(50)};
     if (path == "/nothing")
         return {};
     return {.body = "hello", .headers = {"Version: 7"}};
@@ -130,7 +132,8 @@ TEST_F(WebTest, DownloadsLeaveAWholeFileOrNone)
             {"/missing", FileDownloaderStatusCode::BadWebRequest, "404"},
             {"/broken", FileDownloaderStatusCode::ServerError, "503"},
             {"/half", FileDownloaderStatusCode::UnknownError, ""},
-            {"/silent", FileDownloaderStatusCode::Timeout, "Request timed out."}}) {
+            {"/silent", FileDownloaderStatusCode::Timeout, "Request timed out."},
+            {"/trickle", FileDownloaderStatusCode::Timeout, "Request timed out."}}) {
         FileDownloadRequest request(server.Address(path + "?x=/y"), "", TargetDirectory::Cache, 300);
         EXPECT_EQ(request.DestinationPath(), folders.cache.string() + path);
         int ended = 0;
