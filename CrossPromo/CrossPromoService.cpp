@@ -71,7 +71,7 @@ CrossPromoService::~CrossPromoService() = default;
 void CrossPromoService::Initialize()
 {
     const auto node = Core::Config().GetConfigNode<CrossPromoConfigNode>();
-    assetsDownloadManager.MaximumActiveDownloads = node->maximumConcurrentDownloads;
+    assetsDownloadManager.MaximumActiveDownloads = std::clamp(node->maximumConcurrentDownloads, 1, 20);
     if (node->waterfallsSource.empty())
         throw std::runtime_error("Could not initialize Cross-Promotion service. The waterfall source is not set!");
     WaterfallsSource = ReflectionUtility::CreateInstance<IWaterfallsSource>(node->waterfallsSource);

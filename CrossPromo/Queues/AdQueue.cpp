@@ -34,6 +34,7 @@ AdQueue::Readiness AdQueue::ReadinessOf(int index, bool requireHostContent, bool
 
 std::shared_ptr<AdData> AdQueue::GetNextReadyQueueElement(bool requireHostContent, bool requireAssetContent)
 {
+    QueueNextAdForDownload();
     const auto readiness = [&](int index) { return ReadinessOf(index, requireHostContent, requireAssetContent); };
     for (int i = 0; i < Size() && !isAnyAdReady; i++)
         isAnyAdReady = readiness(i) == Readiness::Ready;
@@ -58,11 +59,8 @@ std::shared_ptr<AdData> AdQueue::GetNextReadyQueueElement(bool requireHostConten
                 return queue[currentAdIndex];
             if (current == Readiness::Waiting)
                 notReadyElements.push_back(currentAdIndex);
-            MoveOn();
-            QueueNextAdForDownload();
-        } else {
-            MoveOn();
         }
+        MoveOn();
     }
     return nullptr;
 }
@@ -78,23 +76,28 @@ void AdQueue::Advance()
 void AdQueue::StartDownloadingAssets(int adsDownloadedInAdvance)
 {
     Log::InfoFormat("[CP] Starting assets prewarm for placement {0}", placementId);
-    for (int i = 0; i < std::min(adsDownloadedInAdvance, Size()); i++)
-        QueueNextAdForDownload();
+    adsInAdvance = adsDownloadedInAdvance;
+    QueueNextAdForDownload();
 }
 
 void AdQueue::QueueNextAdForDownload()
 {
-    for (int step = 0; step < Size(); step++) {
+    int count = 0;
+    for (int step = 0; step < Size() && count < adsInAdvance; step++) {
         const std::shared_ptr<AdData>& data = queue[(currentAdIndex + step) % Size()];
-        if (!service.CanShowAd(*data) || (data->ContentAssetReady() && data->HostAssetReady()))
-            continue;
-        AssetsDownloadManager& downloads = service.AssetsDownloadManager();
-        if (!data->ContentAssetReady())
-            downloads.QueueAssetDownload(data->RemoteContentAssetUrl(), data, DownloadPriority);
-        if (!data->HostAssetReady())
-            downloads.QueueAssetDownload(data->RemoteHostAssetUrl(), data, DownloadPriority);
-        return;
+        if (service.CanShowAd(*data) && AreFilesExpected(data))
+            count++;
     }
+}
+
+bool AdQueue::AreFilesExpected(const std::shared_ptr<AdData>& data)
+{
+    AssetsDownloadManager& downloads = service.AssetsDownloadManager();
+    const auto isExpected = [&](bool isReady, const std::string& address) {
+        return isReady || downloads.QueueAssetDownload(address, data, DownloadPriority);
+    };
+    const bool isContentExpected = isExpected(data->ContentAssetReady(), data->RemoteContentAssetUrl());
+    return isExpected(data->HostAssetReady(), data->RemoteHostAssetUrl()) && isContentExpected;
 }
 
 } // namespace Halvern::CrossPromo

@@ -10,8 +10,8 @@ namespace Halvern::CrossPromo {
 
 class CrossPromoService;
 
-// The creatives of one placement, served in rotation as soon as their files are there, and the one that asks for the
-// files of those that come next.
+// The creatives of one placement, served in rotation as soon as their files are there. It asks for the files of those
+// that come next.
 class AdQueue {
 public:
     AdQueue(CrossPromoService& service, std::string placementId);
@@ -30,18 +30,21 @@ public:
     // Past the current one, whose next variant will be shown when its turn comes again.
     void Advance();
 
+    // From now on, the files of as many creatives are kept ready.
     void StartDownloadingAssets(int adsDownloadedInAdvance);
-    // The missing files of the first creative, from the current one on, that is not complete.
+    // Asks for what is missing of these. One whose files have failed is passed over in favour of the next.
     void QueueNextAdForDownload();
 
 private:
     enum class Readiness { Ready, Waiting, Unfit };
     Readiness ReadinessOf(int index, bool requireHostContent, bool requireAssetContent) const;
+    bool AreFilesExpected(const std::shared_ptr<AdData>& data); // Or there. Asks for them.
     void MoveOn() { currentAdIndex = (currentAdIndex + 1) % Size(); }
 
     CrossPromoService& service;
     std::string placementId;
     std::vector<std::shared_ptr<AdData>> queue;
+    int adsInAdvance = 0;
     int currentAdIndex = 0;
     std::vector<int> notReadyElements; // Passed over while they waited for files: served as soon as they are there.
     bool isAnyAdReady = false;         // Ever.

@@ -3,7 +3,7 @@
 #include "Core/Diagnostics/Exceptions.h"
 #include "CrossPromo/CrossPromoService.h"
 
-#include <limits>
+#include <algorithm>
 #include <stdexcept>
 
 namespace Halvern::CrossPromo {
@@ -27,7 +27,7 @@ void AdUnitControllerBase::SetWaterfallsData(const std::vector<WaterfallEntry>& 
         queue.Add(AdData::FromWaterfallEntry(entry));
     }
     const AdUnitConfiguration* configuration = service.GetAdUnitConfiguration(adUnit);
-    const int inAdvance = configuration ? configuration->adsDownloadedInAdvance : 0;
+    const int inAdvance = std::max(configuration ? configuration->adsDownloadedInAdvance : 1, 1);
     for (auto& [placement, queue] : queues)
         queue.StartDownloadingAssets(placement == CrossPromoConfigNode::OfflineQueueName ? queue.Size() : inAdvance);
     isAvailable = true;

@@ -5,6 +5,7 @@
 #include "Core/Services/Interfaces/IAssetsService.h"
 #include "CrossPromo/WaterfallSource/NetworkHandler.h"
 #include "CrossPromo/WaterfallSource/PackagedFile.h"
+#include "Engine/Base/Clock.h"
 
 #include <algorithm>
 
@@ -26,24 +27,50 @@ void Deliver(AdData& element, const std::string& remoteUrl, const std::string& l
 
 } // namespace
 
-void AssetsDownloadManager::QueueAssetDownload(
+bool AssetsDownloadManager::QueueAssetDownload(
     const std::string& remoteUrl, const std::shared_ptr<AdData>& element, float priority)
 {
-    const auto [found, isNew] = requests.try_emplace(remoteUrl);
-    AssetRequest& request = found->second;
+    AssetRequest& request = requests[remoteUrl];
     if (std::ranges::find(request.elements, element) == request.elements.end())
         request.elements.push_back(element);
-    if (isNew)
-        queue.push_back({remoteUrl, priority});
-    else if (!request.localUrl.empty())
+    if (!request.localUrl.empty()) {
         Deliver(*element, remoteUrl, request.localUrl);
-    else if (const auto waiting = std::ranges::find(queue, remoteUrl, &Waiting::remoteUrl); waiting != queue.end())
+    } else if (const auto waiting = std::ranges::find(queue, remoteUrl, &Waiting::remoteUrl); waiting != queue.end()) {
         waiting->priority = std::min(waiting->priority, priority) / 2;
+    } else if (!request.isExpected && Engine::Clock::RealTime() >= request.restEnd) {
+        request.isExpected = true;
+        queue.push_back({remoteUrl, priority});
+    }
     StartNextDownload();
+    return request.isExpected;
+}
+
+void AssetsDownloadManager::DropFile(const std::string& localUrl)
+{
+    const auto found =
+        std::ranges::find(requests, localUrl, [](const auto& entry) -> const auto& { return entry.second.localUrl; });
+    if (found == requests.end())
+        return;
+    auto& [remoteUrl, request] = *found;
+    request.localUrl.clear();
+    LeaveAlone(request);
+    for (const std::shared_ptr<AdData>& element : request.elements)
+        Deliver(*element, remoteUrl, "");
+    if (Assets::IAssetsService* assets = Core::Assets())
+        assets->DeleteTemporaryResource(remoteUrl);
+}
+
+void AssetsDownloadManager::LeaveAlone(AssetRequest& request)
+{
+    request.isExpected = false;
+    request.restEnd = Engine::Clock::RealTime() + request.nextRest;
+    if (!NetworkHandler::Offline()) // Then it says nothing about the file.
+        request.nextRest *= 2;
 }
 
 void AssetsDownloadManager::StopAllDownloads()
 {
+    requests.clear();
     queue.clear();
     hearing = std::make_shared<int>();
     activeDownloads = 0;
@@ -96,6 +123,7 @@ void AssetsDownloadManager::OnSucceeded(const std::string& remoteUrl, const std:
 void AssetsDownloadManager::OnFailed(const std::string& remoteUrl, const std::string& error, int statusCode)
 {
     activeDownloads--;
+    LeaveAlone(requests[remoteUrl]);
     if (NetworkHandler::Offline()) // The others wait until the next one is asked for.
         return;
     Log::ErrorFormat("[CP] Could not download asset {0} with error {1} status code {2}", remoteUrl, error, statusCode);

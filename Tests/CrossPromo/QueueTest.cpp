@@ -3,6 +3,7 @@
 #include "CrossPromo/Android/LocalAdFilter.h"
 #include "CrossPromo/Queues/AdQueue.h"
 #include "CrossPromo/Queues/AdUnitControllerBase.h"
+#include "CrossPromo/WaterfallSource/NetworkHandler.h"
 #include "Engine/Bridge/Bridge.h"
 
 #include <gmock/gmock.h>
@@ -134,6 +135,49 @@ TEST_F(CreativeQueue, DownloadsAFewAtATimeTheMostWantedFirst)
     downloads.QueueAssetDownload(server.Address("/missing"), missing, 2);
     world.Run(std::chrono::seconds(1));
     EXPECT_EQ(Count("/missing"), 1);
+}
+
+TEST_F(CreativeQueue, PassesOverFilesThatFailAndAsksForThemAgain)
+{
+    struct Case {
+        std::string file;
+        LocalServer::Answer answer;
+        bool isOffline; // Then nobody is told of the failure.
+    };
+    for (const auto& [file, answer, isOffline] : {Case{"half", {.body = "half", .breaksOffAfter = 2}, false},
+             {"missing", {.status = 404}, false}, {"unreachable", {.status = 503}, true}}) {
+        AdQueue shaky(service, "default");
+        for (const std::string& game : {file, std::string("sound")})
+            shaky.Add(AdData::FromWaterfallEntry(Entry(game)));
+        const auto next = [&] {
+            const auto data = shaky.GetNextReadyQueueElement(false, true);
+            return data ? data->internalIdentifier : "";
+        };
+        Serve("/" + file, answer);
+        NetworkHandler::SetOffline(isOffline);
+        shaky.StartDownloadingAssets(1);
+        RunUntil([&] { return next() == "sound"; });
+        EXPECT_EQ(world.TakeProblems().size(), isOffline ? 0 : 1);
+
+        NetworkHandler::SetOffline(false);
+        Serve("/" + file, {.body = file});
+        world.Run(std::chrono::seconds(6));
+        EXPECT_EQ(Count("/" + file), 1);
+        shaky.Advance();
+        RunUntil([&] { return next() == file; });
+    }
+}
+
+TEST_F(CreativeQueue, KeepsAsManyReadyAsWanted)
+{
+    for (const char* game : {"a", "b", "c", "d"})
+        Add(Entry(game));
+    queue.StartDownloadingAssets(3);
+    RunUntil([&] { return Count("/c") == 1; });
+    world.Run(std::chrono::seconds(1));
+    EXPECT_EQ(server.Requests().size(), 3);
+    queue.Advance();
+    RunUntil([&] { return Count("/d") == 1; });
 }
 
 TEST_F(CreativeQueue, GoesByTheDefaultPlacementForUnknownOnes)
