@@ -9,14 +9,13 @@ namespace Halvern::CrossPromo {
 class EmbeddedSquareController final : public AdUnitControllerBase {
 public:
     explicit EmbeddedSquareController(CrossPromoService& service)
-        : AdUnitControllerBase(service, AdUnit::EmbeddedSquare)
+        : AdUnitControllerBase(service, AdUnit::EmbeddedSquare, {.page = false, .video = true})
     {
     }
 
     std::shared_ptr<IAd> GetAdForPlacement(const std::string& placement) override
     {
-        AdQueue* queue = FindQueue(placement);
-        const auto data = queue ? queue->GetNextReadyQueueElement(false, true) : nullptr;
+        const auto data = FindNext(placement);
         if (!data)
             return nullptr;
         Log::InfoFormat("[CP] Created embedded square ad with content at index {0} out of {1}.", data->ContentIndex + 1,

@@ -12,7 +12,7 @@ std::shared_ptr<IAd> InteractiveIconsController::GetAdForPlacement(const std::st
     if (!queue)
         return nullptr;
     for (int looked = 0; looked < queue->Size(); looked++) {
-        const auto next = queue->GetNextReadyQueueElement(false, true);
+        const auto next = FindNext(placement);
         if (!next)
             return nullptr;
         const bool isShown = std::ranges::any_of(

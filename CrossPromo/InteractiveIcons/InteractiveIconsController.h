@@ -11,7 +11,7 @@ namespace Halvern::CrossPromo {
 class InteractiveIconsController final : public AdUnitControllerBase {
 public:
     explicit InteractiveIconsController(CrossPromoService& service)
-        : AdUnitControllerBase(service, AdUnit::InteractiveIcon)
+        : AdUnitControllerBase(service, AdUnit::InteractiveIcon, {.page = false, .video = true})
     {
     }
 

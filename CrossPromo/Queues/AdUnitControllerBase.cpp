@@ -8,9 +8,10 @@
 
 namespace Halvern::CrossPromo {
 
-AdUnitControllerBase::AdUnitControllerBase(CrossPromoService& service, AdUnit adUnit)
+AdUnitControllerBase::AdUnitControllerBase(CrossPromoService& service, AdUnit adUnit, Needs needs)
     : service(service)
     , adUnit(adUnit)
+    , needs(needs)
 {
 }
 
@@ -35,8 +36,7 @@ void AdUnitControllerBase::SetWaterfallsData(const std::vector<WaterfallEntry>& 
 
 bool AdUnitControllerBase::IsAdAvailableForPlacement(const std::string& placement)
 {
-    AdQueue* queue = isAvailable ? FindQueue(placement) : nullptr;
-    return queue && queue->IsNextAdAvailable(false, true);
+    return FindNext(placement) != nullptr;
 }
 
 void AdUnitControllerBase::AdvanceQueue(const std::string& placement)
@@ -53,6 +53,12 @@ AdQueue* AdUnitControllerBase::FindQueue(const std::string& placement)
     if (found == queues.end())
         found = queues.find(DefaultPlacement());
     return found == queues.end() ? nullptr : &found->second;
+}
+
+std::shared_ptr<AdData> AdUnitControllerBase::FindNext(const std::string& placement)
+{
+    AdQueue* queue = FindQueue(placement);
+    return queue ? queue->GetNextReadyQueueElement(needs.page, needs.video) : nullptr;
 }
 
 } // namespace Halvern::CrossPromo

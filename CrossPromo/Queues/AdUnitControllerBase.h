@@ -13,13 +13,18 @@ namespace Halvern::CrossPromo {
 //
 //     std::shared_ptr<IAd> BannerController::GetAdForPlacement(const std::string& placement)
 //     {
-//         AdQueue* queue = FindQueue(placement);
-//         const auto data = queue ? queue->GetNextReadyQueueElement(true, true) : nullptr;
-//         return data ? std::make_shared<Banner>(DisplayedAdInfo::FromAdData(data, placement)) : nullptr;
+//         const auto data = FindNext(placement);
+//         return data ? std::make_shared<Banner>(data, placement) : nullptr;
 //     }
 class AdUnitControllerBase : public IAdUnitController {
 public:
-    AdUnitControllerBase(CrossPromoService& service, AdUnit adUnit);
+    // What a creative must have to become an ad of this unit.
+    struct Needs {
+        bool page;
+        bool video;
+    };
+
+    AdUnitControllerBase(CrossPromoService& service, AdUnit adUnit, Needs needs);
 
     AdUnit SupportedAdUnit() const { return adUnit; }
     // As the configuration names it for this ad unit; empty while the service does not run.
@@ -30,19 +35,21 @@ public:
     void Deinitialize() override { }
     std::shared_ptr<IAd> GetAdForPlacement(const std::string&) override { return nullptr; }
     void SetWaterfallsData(const std::vector<WaterfallEntry>& entries) override;
-    // Asks for a video alone, whatever else the ads of this unit need.
     bool IsAdAvailableForPlacement(const std::string& placement) override;
     void AdvanceQueue(const std::string& placement) override;
 
 protected:
     // That of the default placement when this one has none; may be none.
     AdQueue* FindQueue(const std::string& placement);
+    // The one to make the next ad of; none when none is ready.
+    std::shared_ptr<AdData> FindNext(const std::string& placement);
 
     CrossPromoService& service; // Owns this.
     std::map<std::string, AdQueue> queues;
 
 private:
     AdUnit adUnit;
+    Needs needs;
     bool isAvailable = false;
 };
 

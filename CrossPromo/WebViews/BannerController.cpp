@@ -35,8 +35,7 @@ void BannerController::SetWaterfallsData(const std::vector<WaterfallEntry>& entr
 
 std::shared_ptr<IAd> BannerController::GetAdForPlacement(const std::string& placement)
 {
-    AdQueue* queue = FindQueue(placement);
-    const auto data = queue ? queue->GetNextReadyQueueElement(true, true) : nullptr;
+    const auto data = FindNext(placement);
     if (!data)
         return nullptr;
     const auto banner = std::make_shared<Banner>(data, placement);

@@ -14,7 +14,7 @@ public:
     static Engine::Vector2 GetSupportedBannerSize() { return {320, 50}; }
 
     explicit BannerController(CrossPromoService& service)
-        : AdUnitControllerBase(service, AdUnit::Banner)
+        : AdUnitControllerBase(service, AdUnit::Banner, {.page = true, .video = true})
     {
     }
 

@@ -12,7 +12,7 @@ std::shared_ptr<IAd> FullscreenAdController::GetAdForPlacement(const std::string
         return nullptr;
     }
     Log::InfoFormat("[CP] Queue size for {0} is {1}.", placement, queue->Size());
-    const auto data = queue->GetNextReadyQueueElement(true, false);
+    const auto data = FindNext(placement);
     if (!data) {
         Log::InfoFormat("[CP] GetNextReadyQueueElement returned null, placement = {0}.", placement);
         return nullptr;

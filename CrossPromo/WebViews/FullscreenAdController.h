@@ -12,7 +12,7 @@ namespace Halvern::CrossPromo {
 class FullscreenAdController : public AdUnitControllerBase, public IFullscreenAdController, public IWebViewController {
 public:
     FullscreenAdController(CrossPromoService& service, const FullscreenKind& kind)
-        : AdUnitControllerBase(service, kind.adUnit)
+        : AdUnitControllerBase(service, kind.adUnit, {.page = true, .video = false})
         , kind(kind)
     {
     }

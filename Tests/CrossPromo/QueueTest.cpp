@@ -182,7 +182,7 @@ TEST_F(CreativeQueue, KeepsAsManyReadyAsWanted)
 
 TEST_F(CreativeQueue, GoesByTheDefaultPlacementForUnknownOnes)
 {
-    AdUnitControllerBase controller(service, AdUnit::Banner);
+    AdUnitControllerBase controller(service, AdUnit::Banner, {.page = false, .video = true});
     EXPECT_FALSE(controller.IsAvailable());
     controller.SetWaterfallsData({Entry("a"), Entry("b")});
     RunUntil([&] { return controller.IsAdAvailableForPlacement("anywhere"); });
