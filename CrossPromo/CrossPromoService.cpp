@@ -169,10 +169,7 @@ bool CrossPromoService::IsAdAvailable(AdUnit adUnit)
 
 bool CrossPromoService::IsAdAvailable(AdUnit adUnit, const std::string& placement)
 {
-    if (placement.empty())
-        return false;
-    return GetAdUnitController(adUnit).IsAdAvailableForPlacement(
-        IsAppOffline() ? CrossPromoConfigNode::OfflineQueueName : placement);
+    return !placement.empty() && GetAdUnitController(adUnit).IsAdAvailableForPlacement(ServedPlacement(placement));
 }
 
 std::shared_ptr<IAd> CrossPromoService::GetAd(AdUnit adUnit)
@@ -183,8 +180,13 @@ std::shared_ptr<IAd> CrossPromoService::GetAd(AdUnit adUnit)
 
 std::shared_ptr<IAd> CrossPromoService::GetAd(AdUnit adUnit, const std::string& placement)
 {
-    return GetAdUnitController(adUnit).GetAdForPlacement(
-        NetworkHandler::IsNetworkNotReachable() ? CrossPromoConfigNode::OfflineQueueName : placement);
+    return GetAdUnitController(adUnit).GetAdForPlacement(ServedPlacement(placement));
+}
+
+std::string CrossPromoService::ServedPlacement(const std::string& placement) const
+{
+    return IsAppOffline() || NetworkHandler::IsNetworkNotReachable() ? CrossPromoConfigNode::OfflineQueueName
+                                                                     : placement;
 }
 
 bool CrossPromoService::IsFullscreenAdCurrentlyDisplayed() const

@@ -111,6 +111,8 @@ private:
     template<class Execute>
     Engine::Task<bool> OfferClick(Execute execute);
     void StartRefreshLoop();
+    // That of the offline queue while no server can be reached.
+    std::string ServedPlacement(const std::string& placement) const;
     void RefreshQueues();
 
     std::shared_ptr<CrossPromoConfigNode> configNode; // None while the service does not run.

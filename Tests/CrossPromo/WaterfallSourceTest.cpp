@@ -69,8 +69,12 @@ TEST_F(WaterfallSource, ServesTheKeptQueueWithoutAConnection)
 
     Engine::Application::OverrideReachability(Engine::Reachability::None);
     serverAddress = "http://127.0.0.1:1";
-    Service& service = Start();
-    RunUntil([&] { return service.IsAppOffline() && service.IsAdAvailable(AdUnit::Banner); });
+    for (const auto reachability : {Engine::Reachability::None, Engine::Reachability::LocalNetwork}) {
+        Engine::Application::OverrideReachability(reachability);
+        Service& service = Start();
+        RunUntil([&] { return service.IsAppOffline() && service.IsAdAvailable(AdUnit::Banner); });
+        EXPECT_TRUE(service.GetAd(AdUnit::Banner));
+    }
     EXPECT_EQ(Queries().size(), answered);
 }
 
