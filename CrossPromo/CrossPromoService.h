@@ -79,9 +79,10 @@ public:
     bool CanShowAd(const AdData& data) const;
     bool IsAppOffline() const;
 
-    // Asks anew; CachedAdvertisingId has the last answer, all zeros before the first.
+    // Asks anew; CachedAdvertisingId has the last answer, for as long as the user allows its use.
     Engine::Task<std::string> GetAdvertisingId();
-    std::string CachedAdvertisingId = "00000000-0000-0000-0000-000000000000";
+    static constexpr const char* NoAdvertisingId = "00000000-0000-0000-0000-000000000000";
+    std::string CachedAdvertisingId = NoAdvertisingId;
 
     Engine::Task<std::optional<SelectorData>> GetPatternSelectorDataAsync(AdUnit adUnit,
         Engine::Cancellation cancellation = {}, std::optional<std::chrono::milliseconds> timeout = {}) override;
@@ -110,9 +111,9 @@ private:
     Engine::Task<> OfferImpression(const char* logTag, Execute execute);
     template<class Execute>
     Engine::Task<bool> OfferClick(Execute execute);
-    void StartRefreshLoop();
     // That of the offline queue while no server can be reached.
     std::string ServedPlacement(const std::string& placement) const;
+    void StartRefreshLoop();
     void RefreshQueues();
 
     std::shared_ptr<CrossPromoConfigNode> configNode; // None while the service does not run.

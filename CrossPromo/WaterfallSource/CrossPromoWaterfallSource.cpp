@@ -27,12 +27,23 @@ namespace FileUtility = Utility::FileUtility;
 namespace Utils = CrossPromoWaterfallSourceUtils;
 
 constexpr const char* LogPreamble = "[CPWaterfallSource]";
-constexpr const char* NoAdvertisingId = "00000000-0000-0000-0000-000000000000";
 
 ConsentStatus AdvertisingIdConsent(Privacy::IConsentService& service)
 {
     const auto consents = service.GetConsents(ConsentType::AdvertisingIdentifier);
     return consents.empty() ? ConsentStatus::Unknown : consents.front().Status;
+}
+
+std::string AdvertisingId()
+{
+    const auto* service = Core::GetService<CrossPromoService>();
+    return service ? service->CachedAdvertisingId : CrossPromoService::NoAdvertisingId;
+}
+
+void ForgetAdvertisingId()
+{
+    if (auto* service = Core::GetService<CrossPromoService>())
+        service->CachedAdvertisingId = CrossPromoService::NoAdvertisingId;
 }
 
 } // namespace
@@ -41,7 +52,6 @@ void CrossPromoWaterfallSource::Initialize(std::function<IAdUnitController&(AdUn
 {
     this->getAdController = std::move(getAdController);
     configNode = Core::Config().GetConfigNode<CrossPromoWaterfallSourceConfigNode>();
-    advertisingId = NoAdvertisingId;
     const auto* metadata = Core::GetService<Metadata::IApplicationMetadataService>();
     appId = metadata ? metadata->StoreApplicationIdentifier() : "";
     if (appId.empty())
@@ -91,7 +101,7 @@ void CrossPromoWaterfallSource::ProcessConsentStatus(ConsentStatus status)
             LogPreamble);
         [[fallthrough]];
     case ConsentStatus::Denied:
-        advertisingId = NoAdvertisingId;
+        ForgetAdvertisingId();
         QueryServiceForAds();
     }
 }
@@ -100,14 +110,14 @@ Engine::Task<> CrossPromoWaterfallSource::GetIdfaAndRequestAds()
 {
     try {
         if (auto* service = Core::GetService<CrossPromoService>())
-            advertisingId = co_await service->GetAdvertisingId();
+            co_await service->GetAdvertisingId();
     } catch (const std::exception& problem) {
         Log::ErrorFormat("{0} Error fetching Advertising Identifier. {1}.", LogPreamble, problem.what());
         co_return;
     }
     // It may have been taken back meanwhile.
     if (lastConsentStatus.value_or(ConsentStatus::Granted) != ConsentStatus::Granted)
-        advertisingId = NoAdvertisingId;
+        ForgetAdvertisingId();
     QueryServiceForAds();
 }
 
@@ -122,7 +132,7 @@ void CrossPromoWaterfallSource::QueryServiceForAds()
         || configNode->queryForInteractiveIcons)
         PrepareQueueByName("default", false);
     if (configNode->queryForMoreGames)
-        moreGames.QueryForMoreGames(appId, advertisingId);
+        moreGames.QueryForMoreGames(appId, AdvertisingId());
 }
 
 void CrossPromoWaterfallSource::PrepareQueueByName(const std::string& queueName, bool cache)
@@ -137,7 +147,7 @@ std::optional<CrossPromoWaterfallQuery> CrossPromoWaterfallSource::GetQuery(cons
         Log::WarningFormat("{0} No ad units are supported. Please check the configuration.", LogPreamble);
         return std::nullopt;
     }
-    auto query = Utils::MakeQuery(appId, advertisingId);
+    auto query = Utils::MakeQuery(appId, AdvertisingId());
     query.queueName = queueName;
     query.osVersion = Engine::Application::Platform();
     query.adUnits = configNode->GetSupportedAdUnits();

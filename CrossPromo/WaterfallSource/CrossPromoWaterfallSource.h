@@ -45,7 +45,6 @@ private:
     std::function<IAdUnitController&(AdUnit)> getAdController;
     std::shared_ptr<CrossPromoWaterfallSourceConfigNode> configNode; // None before the start and after the end.
     std::string appId;
-    std::string advertisingId;
     std::optional<Privacy::ConsentStatus> lastConsentStatus;
     Engine::Subscription consentChange;
     MoreGamesWaterfallSource moreGames;

@@ -49,6 +49,8 @@ TEST_F(WaterfallSource, AsksOnlyOnceTheUserHasDecided)
     consents->Change(Status::Denied);
     RunUntil([&] { return Queries().size() == 3; });
     EXPECT_THAT(Queries().back(), HasSubstr(R"("queueName":"default",)" + ZeroId));
+    EXPECT_EQ(Core::GetService<CrossPromoService>()->CachedAdvertisingId, CrossPromoService::NoAdvertisingId)
+        << "It goes into the addresses of impressions and clicks.";
 }
 
 TEST_F(WaterfallSource, ServesTheKeptQueueWithoutAConnection)
@@ -67,7 +69,6 @@ TEST_F(WaterfallSource, ServesTheKeptQueueWithoutAConnection)
     world.ExpectProblem("<html>Welcome</html> is not a proper");
     const int answered = static_cast<int>(Queries().size());
 
-    Engine::Application::OverrideReachability(Engine::Reachability::None);
     serverAddress = "http://127.0.0.1:1";
     for (const auto reachability : {Engine::Reachability::None, Engine::Reachability::LocalNetwork}) {
         Engine::Application::OverrideReachability(reachability);
