@@ -26,7 +26,7 @@ Banner::Banner(const std::shared_ptr<AdData>& adData, const std::string& placeme
     , localHostAssetUrl(adData->LocalHostAssetUrl())
     , localContentAssetUrl(adData->LocalContentAssetUrl())
 {
-    BannerPlugin::Current();
+    CallPlugin([] { BannerPlugin::Current(); });
 }
 
 void Banner::Show()
@@ -43,10 +43,15 @@ void Banner::Show()
         ToJson({{VideoPlaceholder, Utility::FileUtility::FixPathFileProtocol(localContentAssetUrl)}});
     Log::InfoFormat(
         "[CP] Show banner with id {0}. Host asset {1}. Contents:{2}.", Identifier(), localHostAssetUrl, contents);
-    BannerPlugin& banners = BannerPlugin::Current();
-    if (!std::exchange(banners.hasListener, true))
-        banners.plugin->Call("SetAdEventListener", std::make_shared<AndroidCallbackHandler>(Unit));
-    banners.plugin->Call("ShowBanner", Identifier(), localHostAssetUrl, contents);
+    const bool isAsked = CallPlugin([&] {
+        BannerPlugin& banners = BannerPlugin::Current();
+        if (!banners.hasListener)
+            banners.plugin->Call("SetAdEventListener", std::make_shared<AndroidCallbackHandler>(Unit));
+        banners.hasListener = true;
+        banners.plugin->Call("ShowBanner", Identifier(), localHostAssetUrl, contents);
+    });
+    if (!isAsked)
+        OnBannerExecuted(false);
 }
 
 void Banner::OnBannerExecuted(bool success)
@@ -68,14 +73,14 @@ void Banner::Click()
 void Banner::Hide()
 {
     Log::Info("[CP] Hide banner");
-    BannerPlugin::Current().plugin->Call("HideBanner");
+    CallPlugin([] { BannerPlugin::Current().plugin->Call("HideBanner"); });
     hidden.Raise();
 }
 
 void Banner::Destroy()
 {
     AdBase::Destroy();
-    BannerPlugin::Current().plugin->Call("UnloadBanner");
+    CallPlugin([] { BannerPlugin::Current().plugin->Call("UnloadBanner"); });
 }
 
 } // namespace Halvern::CrossPromo

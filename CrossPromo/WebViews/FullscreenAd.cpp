@@ -56,13 +56,29 @@ void FullscreenAd::Show()
         localHostAssetUrl, contents);
     if (facts->isMoreGames)
         Log::InfoFormat("[CP] MORE GAMES AS INTERSTITIAL DETECTED name = {0}", facts->promotedAppName);
-    const auto plugin = Engine::Bridge::Class(kind.pluginClass);
-    plugin->Call(kind.showMethod, Identifier(), localHostAssetUrl, contents);
-    plugin->Call("SetAdEventListener", std::make_shared<AndroidCallbackHandler>(adUnit));
+    const bool isAsked = CallPlugin([&] {
+        const auto plugin = Engine::Bridge::Class(kind.pluginClass);
+        plugin->Call(kind.showMethod, Identifier(), localHostAssetUrl, contents);
+        plugin->Call("SetAdEventListener", std::make_shared<AndroidCallbackHandler>(adUnit));
+    });
+    if (isAsked)
+        FailWithoutAnswer(std::static_pointer_cast<FullscreenAd>(shared_from_this()));
+    else
+        OnAdExecuted(false);
+}
+
+Engine::Task<> FullscreenAd::FailWithoutAnswer(std::shared_ptr<FullscreenAd> ad)
+{
+    co_await Engine::Delay(LongestPluginSilence);
+    if (ad->hasAnswer)
+        co_return;
+    Log::WarningFormat("[CP] Nothing was heard of the {0} with id {1}.", ad->kind.name, ad->Identifier());
+    ad->OnAdExecuted(false);
 }
 
 void FullscreenAd::OnAdExecuted(bool success)
 {
+    hasAnswer = true;
     if (!success)
         return showFailed.Raise();
     Impress();

@@ -39,11 +39,13 @@ private:
     friend class FullscreenAdController;
     void OnAdExecuted(bool success);
     void HideWithResult(bool grantReward);
+    static Engine::Task<> FailWithoutAnswer(std::shared_ptr<FullscreenAd> ad);
     std::string Contents() const;
 
     const FullscreenKind& kind;
     std::string localHostAssetUrl;
     std::string localContentAssetUrl; // May be empty.
+    bool hasAnswer = false;           // Of the plug-in, whether it has appeared.
 };
 
 class Interstitial final : public FullscreenAd {

@@ -87,7 +87,7 @@ void FullscreenAdController::OnAdExecuted(const std::string& adId, bool success)
     if (!ad)
         return;
     ad->OnAdExecuted(success);
-    isDisplaying = true; // Also after a failure: the plug-in still tells when it is gone.
+    isDisplaying = success;
 }
 
 } // namespace Halvern::CrossPromo

@@ -97,9 +97,14 @@ Engine::Task<> MoreGamesController::ShowMoreGames()
         if (page.IsDone()) {
             hostHtmlLocalPath = page.Result();
             OpenPage();
-            co_return;
+            const auto ad = currentAd;
+            co_await Engine::Delay(LongestPluginSilence);
+            if (currentAd != ad || isOnScreen || !isDisplaying)
+                co_return;
+            Log::WarningFormat("{0} The plug-in has not said whether the page is there.", LogPreamble);
+        } else {
+            Log::WarningFormat("{0} Download timed out after {1}s", LogPreamble, DownloadSeconds);
         }
-        Log::WarningFormat("{0} Download timed out after {1}s", LogPreamble, DownloadSeconds);
     } catch (const std::exception& problem) {
         Log::ErrorFormat("{0} Download error: {1}", LogPreamble, problem.what());
     }

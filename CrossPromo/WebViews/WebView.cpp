@@ -35,6 +35,17 @@ std::string ToJson(const ContentMap& contents)
     return json + '}';
 }
 
+bool CallPlugin(const std::function<void()>& calls)
+{
+    try {
+        calls();
+        return true;
+    } catch (const std::exception& problem) {
+        Log::ErrorFormat("[CP] The plug-in that shows ads has failed: {0}", problem.what());
+        return false;
+    }
+}
+
 AndroidCallbackHandler::AndroidCallbackHandler(AdUnit adUnit)
     : Object("com.thornlake.crosspromotion.WebViewAdEventListener",
           {{"OnAdEventReceived", [adUnit](Arguments arguments) {

@@ -52,6 +52,12 @@ std::unique_ptr<T> ReadEventData(const std::string& data)
     }
 }
 
+// After so many seconds without a word of the plug-in, a show has failed.
+inline constexpr double LongestPluginSilence = 10;
+
+// Runs calls to the plug-in. False, after an error, when one of them throws.
+bool CallPlugin(const std::function<void()>& calls);
+
 // The controller of an ad unit that the plug-in shows. Main thread only.
 class IWebViewController {
 public:

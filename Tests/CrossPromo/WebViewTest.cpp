@@ -141,6 +141,55 @@ TEST_F(WebView, TellsOfEachGameOnAPage)
 
 TEST_F(WebView, StandsBesideTheGameAsABanner)
 {
+    EXPECT_FALSE(service.IsFullscreenAdCurrentlyDisplayed());
+}
+
+TEST_F(WebView, FailsWhenThePlugInThrows)
+{
+    Service& service = StartPackaged();
+    for (const char* name : {"WebViewInterstitial", "WebViewRewarded", "WebViewBanner", "WebViewMoreGames"})
+        Engine::Bridge::Provide(
+            std::make_shared<Engine::Bridge::Object>(std::string("com.thornlake.crosspromotion.") + name,
+                std::map<std::string, Engine::Bridge::Object::Method>()));
+    for (const AdUnit adUnit : {AdUnit::Interstitial, AdUnit::Rewarded, AdUnit::Banner, AdUnit::MoreGames}) {
+        const auto ad = service.GetAd(adUnit);
+        ASSERT_TRUE(ad);
+        Listen(*ad);
+        ad->Show();
+        EXPECT_THAT(events, ElementsAre("failed"));
+        EXPECT_FALSE(world.TakeProblems().empty());
+    }
+}
+
+TEST_F(WebView, FailsWhenThePlugInSaysNothing)
+{
+    Service& service = StartPackaged();
+    const SilentPlugin rewarded("WebViewRewarded", "ShowRewarded");
+    const SilentPlugin moreGames("WebViewMoreGames", "ShowMoreGames");
+    for (const AdUnit adUnit : {AdUnit::Rewarded, AdUnit::MoreGames}) {
+        const auto ad = service.GetAd(adUnit);
+        Listen(*ad);
+        ad->Show();
+        world.Run(11s);
+        EXPECT_THAT(events, ElementsAre("failed"));
+        EXPECT_EQ(world.TakeProblems().size(), 1);
+    }
+    service.GetAd(AdUnit::MoreGames)->Show();
+    moreGames.Tell("shown", "true");
+    world.Run(11s);
+    EXPECT_THAT(events, ElementsAre("failed", "shown")) << "It works again.";
+}
+
+TEST_F(WebView, NeedsNoFilmForAPageOfSeveralGames)
+{
+    Service& service = Start(R"("prepareQueuesOnInit":false,)");
+    Serve("/page", {.body = "page"});
+    service.GetAdUnitController(AdUnit::Interstitial)
+        .SetWaterfallsData({{.internalId = "both",
+            .targetPlacement = "default",
+            .contents = {{.HtmlAsset = Asset{.RemoteUri = server.Address("/page")}}}}});
+    RunUntil([&] { return service.IsAdAvailable<Interstitial>(); });
+    EXPECT_TRUE(service.GetAd<Interstitial>());
     Service& service = StartPackaged();
     const auto banner = service.GetAd<Banner>();
     ASSERT_TRUE(banner);
