@@ -53,12 +53,20 @@ void EmbeddedSquare::Begin(Engine::Ref<Engine::Texture> targetTexture, Engine::R
 
 void EmbeddedSquare::PlayCurrentCreation()
 {
+    const auto self = Self(); // Whoever hears of it may drop the last other hold.
     if (!videoPlayer)
         videoPlayer = host->AddComponent<Engine::VideoPlayer>();
     videoPlayer->target = renderTexture;
     videoPlayer->isLooping = !AutoDisplayNextCreation && LoopCreationInManualMode;
+    while (!videoPlayer->Play(assetUrl)) {
+        if (auto* service = Core::GetService<CrossPromoService>())
+            service->AssetsDownloadManager().DropFile(assetUrl);
+        if (!TakeNextCreation()) {
+            HideForLackOfAds();
+            return showFailed.Raise();
+        }
+    }
     videoEnd = videoPlayer->LoopPointReached().Subscribe([this] { OnVideoEnded(); });
-    videoPlayer->Play(assetUrl);
     shown.Raise();
     Log::InfoFormat("[CP] Show embedded square with promoted app id {0}.", facts->promotedAppId);
     ExecuteImpression();
@@ -79,13 +87,21 @@ void EmbeddedSquare::Next()
     Log::Info("[CP] Attempt to create the next ad in Embedded square.");
     if (!CanBeUsed())
         return showFailed.Raise();
+    if (host && TakeNextCreation())
+        PlayCurrentCreation();
+    else
+        HideForLackOfAds();
+}
+
+bool EmbeddedSquare::TakeNextCreation()
+{
     auto* service = Core::GetService<CrossPromoService>();
     const auto next = service ? service->GetAd<EmbeddedSquare>(facts->placementIdentifier) : nullptr;
-    if (!next || !host)
-        return HideForLackOfAds();
+    if (!next)
+        return false;
     assetUrl = next->assetUrl;
     facts = next->facts;
-    PlayCurrentCreation();
+    return true;
 }
 
 void EmbeddedSquare::HideForLackOfAds()
@@ -156,17 +172,23 @@ Engine::Task<> EmbeddedSquare::HandleClick(std::shared_ptr<AdBase> /*self*/)
 
 void EmbeddedSquare::Hide()
 {
-    if (!CanBeUsed())
+    if (isHiding || !CanBeUsed())
         return;
     const auto self = Self();
+    isHiding = true;
     isDestroyed = true;
     videoEnd.End();
     if (videoPlayer) {
         videoPlayer->Stop();
         Engine::Destroy(videoPlayer.Get());
     }
-    if (const auto handler = std::exchange(hideElementDisplayingAd, nullptr))
-        handler(*this);
+    try {
+        if (const auto handler = std::exchange(hideElementDisplayingAd, nullptr))
+            handler(*this);
+    } catch (const std::exception& problem) {
+        Log::ErrorFormat("[CP] Exception while an embedded square hides: {0}", problem.what());
+    }
+    isHiding = false;
     host = nullptr;
     renderTexture = nullptr;
     hidden.Raise();

@@ -28,8 +28,10 @@ public:
     bool AutoDisplayNextCreation = true;
     bool LoopCreationInManualMode = true; // Where no other film follows: otherwise it hides at the end.
 
-    // The host gets the component that plays. The handler is called whenever the ad hides, whoever wanted it. Shown
-    // comes for each film: within this call on the main thread, from any other thread in the next frame.
+    // The host gets the component that plays. The handler is called whenever the ad hides, whoever wanted it, and may
+    // hide it once more. Shown comes for each film: within this call on the main thread, from any other thread in the
+    // next frame. A film that cannot be played gives way to the next; when none is left, the ad hides, and ShowFailed
+    // comes.
     using HideHandler = std::function<void(EmbeddedSquare&)>;
     void Show(Engine::Ref<Engine::Texture> targetTexture, Engine::Ref<Engine::SceneObject> host,
         HideHandler hideElementDisplayingAdHandler);
@@ -50,6 +52,7 @@ private:
     void Begin(Engine::Ref<Engine::Texture> targetTexture, Engine::Ref<Engine::SceneObject> newHost,
         HideHandler hideElementDisplayingAdHandler);
     void PlayCurrentCreation();
+    bool TakeNextCreation();
     void OnVideoEnded();
     void HideForLackOfAds();
     void ExecuteImpression();
@@ -65,6 +68,7 @@ private:
     HideHandler hideElementDisplayingAd;
     Engine::Subscription videoEnd;
     bool isClickPending = false;
+    bool isHiding = false;
 };
 
 } // namespace Halvern::CrossPromo

@@ -92,6 +92,28 @@ TEST_F(SquareAd, LoopsOrHidesWhenNoOtherFilmFollows)
     EXPECT_THAT(events, ElementsAre("tileorchard", "handler", "hidden"));
 }
 
+TEST_F(SquareAd, PassesOverWhatIsNoFilm)
+{
+    serverAddress = server.Address("");
+    ServeQueue(Item("kites"));
+    Service& service = Start();
+    RunUntil([&] { return service.IsAdAvailable<EmbeddedSquare>(); });
+    Show(*Get());
+    EXPECT_THAT(events, ElementsAre("handler", "hidden", "failed"));
+    EXPECT_FALSE(service.IsAdAvailable<EmbeddedSquare>());
+    world.ExpectProblem("is no video that can be played");
+}
+
+// As a panel does that hides whatever it has, whoever began.
+TEST_F(SquareAd, MayBeHiddenByItsHandlerToo)
+{
+    Start();
+    const auto ad = Get();
+    ad->Show(&texture, &host, [](EmbeddedSquare& hidden) { hidden.Hide(); });
+    ad->Hide();
+    EXPECT_EQ(events.back(), "hidden");
+}
+
 TEST_F(SquareAd, NeedsAPlaceToPlay)
 {
     Start();
