@@ -6,6 +6,7 @@
 #include "CrossPromo/InteractiveIcons/GifDecoder.h"
 #include "Engine/Base/Background.h"
 #include "Engine/Base/Clock.h"
+#include "Engine/Render/DecodedPicture.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,53 +18,61 @@ namespace {
 
 // The file comes from a server.
 constexpr std::uintmax_t LargestFile = 16 << 20;
-constexpr std::size_t MostPixels = 32 << 20; // Of all frames together.
-constexpr std::size_t MostFrames = 1000;
+constexpr std::size_t MostPixels = 8 << 20; // Of all frames together.
+constexpr std::size_t MostFrames = 300;
 constexpr int ShortestDelay = 20; // Milliseconds.
 
+struct IconFile {
+    std::string content;
+    std::optional<Engine::DecodedPicture> stillImage; // None for a broken one.
+};
+
 struct Animation {
-    std::vector<GifImage> images;
+    struct Frame {
+        int delayInMilliseconds;
+        Engine::DecodedPicture picture;
+    };
+    std::vector<Frame> frames;
     std::string problem; // Why there are no more.
 };
 
-std::optional<std::string> ReadPicture(const std::string& path)
+// These two are for other threads, and give what is too large to be copied on the way back.
+std::shared_ptr<IconFile> ReadIcon(const std::string& path)
 {
+    auto file = std::make_shared<IconFile>();
     std::error_code problem;
     const auto size = std::filesystem::file_size(path, problem);
     if (problem || size > LargestFile)
-        return std::nullopt;
-    return Utility::FileUtility::ReadBinaryFile(path, Utility::TargetDirectory::Global);
+        return file;
+    file->content = Utility::FileUtility::ReadBinaryFile(path, Utility::TargetDirectory::Global).value_or("");
+    file->stillImage = Engine::DecodedPicture::Of(
+        {reinterpret_cast<const std::uint8_t*>(file->content.data()), file->content.size()}, GifDecoder::LargestSide);
+    return file;
 }
 
-Animation DecodeGif(const std::string& file)
+std::shared_ptr<Animation> DecodeGif(const std::string& file)
 {
-    Animation animation;
+    auto animation = std::make_shared<Animation>();
     std::size_t pixels = 0;
     try {
         GifDecoder decoder(file);
         while (const GifImage* image = decoder.NextImage()) {
             pixels += image->rawImage.size();
-            if (pixels > MostPixels || animation.images.size() == MostFrames)
+            if (pixels > MostPixels || animation->frames.size() == MostFrames)
                 throw std::runtime_error("the rest is too large");
-            animation.images.push_back(*image);
+            const auto* bytes = reinterpret_cast<const std::uint8_t*>(image->rawImage.data());
+            animation->frames.push_back({image->delayInMilliseconds,
+                {image->width, image->height, {bytes, bytes + image->rawImage.size() * sizeof(GifColor)}}});
         }
     } catch (const std::runtime_error& exception) {
-        animation.problem = exception.what();
+        animation->problem = exception.what();
     }
     return animation;
 }
 
-std::unique_ptr<Engine::Texture> MakeTexture(const GifImage& image)
+std::unique_ptr<Engine::Texture> MakeTexture(Engine::DecodedPicture& picture)
 {
-    std::vector<std::uint8_t> pixels;
-    pixels.reserve(image.rawImage.size() * 4);
-    for (const GifColor& color : image.rawImage)
-        pixels.insert(pixels.end(), color.begin(), color.end());
-    auto texture = std::make_unique<Engine::Texture>(image.width, image.height, std::move(pixels));
-    texture->filter = Engine::TextureFilter::Nearest;
-    texture->wrap = Engine::TextureWrap::Clamp;
-    texture->hasSmallerCopies = false;
-    return texture;
+    return std::make_unique<Engine::Texture>(picture.width, picture.height, std::move(picture.pixels));
 }
 
 } // namespace
@@ -75,25 +84,32 @@ IconDisplay::IconDisplay(std::string assetPath, std::function<void(bool)> shownC
 
 Engine::Task<> IconDisplay::Load(std::string assetPath, std::function<void(bool)> shownCallback)
 {
-    const auto file = co_await Engine::Background::Compute([assetPath] { return ReadPicture(assetPath); });
-    if (file)
-        stillImage = Engine::Texture::Decode({reinterpret_cast<const std::uint8_t*>(file->data()), file->size()});
-    if (!stillImage)
+    const auto file = co_await Engine::Background::Compute([assetPath] { return ReadIcon(assetPath); });
+    if (file->stillImage)
+        stillImage = MakeTexture(*file->stillImage);
+    else
         Log::WarningFormat("[CP] The icon \"{0}\" cannot be shown.", assetPath);
-    shownCallback(stillImage != nullptr);
-    if (!file || !assetPath.ends_with(".gif"))
-        co_return;
+    if (!file->content.empty() && assetPath.ends_with(".gif"))
+        LoadAnimation(std::move(assetPath), {file, &file->content});
+    shownCallback(file->stillImage.has_value()); // Last: it may end this object.
+}
 
+Engine::Task<> IconDisplay::LoadAnimation(std::string assetPath, std::shared_ptr<const std::string> file)
+{
     const Utility::TimeTracker tracker;
-    const Animation animation = co_await Engine::Background::Compute([file] { return DecodeGif(*file); });
-    if (animation.problem.empty())
+    const auto animation = co_await Engine::Background::Compute([file] { return DecodeGif(*file); });
+    if (animation->problem.empty())
         Log::InfoFormat("Gif loaded in {0}.", tracker);
     else
-        Log::WarningFormat("[CP] The icon \"{0}\" is broken: {1}", assetPath, animation.problem);
+        Log::WarningFormat("[CP] The icon \"{0}\" is broken: {1}", assetPath, animation->problem);
     double end = 0;
-    for (const GifImage& image : animation.images) {
-        end += std::max(image.delayInMilliseconds, ShortestDelay) / 1000.0;
-        frames.push_back({end, MakeTexture(image)});
+    for (auto& [delayInMilliseconds, picture] : animation->frames) {
+        end += std::max(delayInMilliseconds, ShortestDelay) / 1000.0;
+        auto texture = MakeTexture(picture);
+        texture->filter = Engine::TextureFilter::Nearest;
+        texture->wrap = Engine::TextureWrap::Clamp;
+        texture->hasSmallerCopies = false;
+        frames.push_back({end, std::move(texture)});
     }
     begun = Engine::Clock::Time();
 }

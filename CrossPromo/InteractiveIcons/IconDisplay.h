@@ -26,6 +26,7 @@ private:
     };
 
     Engine::Task<> Load(std::string assetPath, std::function<void(bool)> shownCallback);
+    Engine::Task<> LoadAnimation(std::string assetPath, std::shared_ptr<const std::string> file);
 
     std::unique_ptr<Engine::Texture> stillImage;
     std::vector<DisplayFrame> frames;

@@ -20,9 +20,13 @@ void InteractiveIcon::Show()
 
 void InteractiveIcon::OnIconDisplayed(bool success)
 {
+    const auto self = shared_from_this(); // Whoever hears of it may drop the last other hold.
     isVisible = success;
-    if (!success)
+    if (!success) {
+        if (auto* service = Core::GetService<CrossPromoService>())
+            service->AssetsDownloadManager().DropFile(asset);
         return showFailed.Raise();
+    }
     Impress();
     shown.Raise();
 }

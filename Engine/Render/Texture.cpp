@@ -1,6 +1,7 @@
 #include "Engine/Render/Texture.h"
 
 #include "Engine/Base/PlainLog.h"
+#include "Engine/Render/DecodedPicture.h"
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
@@ -68,20 +69,26 @@ void ColorClearPixels(std::vector<std::uint8_t>& pixels)
 
 std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> file)
 {
+    auto picture = DecodedPicture::Of(file, LargestSide);
+    return picture ? std::make_unique<Texture>(picture->width, picture->height, std::move(picture->pixels)) : nullptr;
+}
+
+std::optional<DecodedPicture> DecodedPicture::Of(std::span<const std::uint8_t> file, int largestSide)
+{
     int width = 0;
     int height = 0;
     // A small file may claim a size that fills the memory.
     if (!stbi_info_from_memory(file.data(), static_cast<int>(file.size()), &width, &height, nullptr)
-        || std::max(width, height) > LargestSide)
-        return nullptr;
+        || std::max(width, height) > largestSide)
+        return std::nullopt;
     stbi_uc* decoded = stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &width, &height, nullptr, 4);
     if (!decoded)
-        return nullptr;
+        return std::nullopt;
     std::vector<std::uint8_t> pixels(
         decoded, decoded + static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
     stbi_image_free(decoded);
     ColorClearPixels(pixels);
-    return std::make_unique<Texture>(width, height, std::move(pixels));
+    return DecodedPicture{width, height, std::move(pixels)};
 }
 
 bool Texture::Save(const std::string& file) const

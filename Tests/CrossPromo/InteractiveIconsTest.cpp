@@ -144,6 +144,22 @@ TEST_F(InteractiveIcons, MoveWhenTheyAreGifs)
     }
 }
 
+TEST_F(InteractiveIcons, MayBeDestroyedAsSoonAsTheyTellOfThemselves)
+{
+    Service& service = Start();
+    for (const auto& icon : service.GetAdsInBulk<InteractiveIcon>(3)) {
+        bool hasShown = false;
+        const auto shown = icon->Shown().Subscribe([&] {
+            hasShown = true;
+            icon->Destroy();
+        });
+        icon->Show();
+        RunUntil([&] { return hasShown; });
+        world.RunFrames(5);
+        EXPECT_FALSE(icon->IsReady());
+    }
+}
+
 TEST_F(InteractiveIcons, GiveWayToTheNextAfterATap)
 {
     Service& service = Start();
