@@ -16,6 +16,8 @@ public:
         if (requests.size() < Size)
             requests.insert(url);
     }
+    // It has got through after all.
+    void RemoveRequest(const std::string& url) { requests.erase(url); }
     // Takes one out; none when there is none.
     std::optional<std::string> ConsumeRequest()
     {

@@ -237,6 +237,7 @@ Engine::Task<bool> NetworkHandler::SendGetAsync(std::string url, std::string log
                 Log::Info("No connection to the server.");
             continue;
         }
+        cachedRequests.RemoveRequest(url);
         if (Vantor::IStagehandHostService* host = Core::StagehandHost())
             host->StartRoutine(CachedRequestsConsumerRoutine(shared_from_this()));
         if (response.status < 500)

@@ -80,6 +80,15 @@ TEST_F(CrossPromoNetwork, RemembersCallsThatFoundNoServer)
     EXPECT_FALSE(get(server.Address("/refused")));
     EXPECT_ANY_THROW(get("file:///etc/passwd"));
 
+    // The first attempt is lost. Once another has got through, the call is over.
+    Serve("/lost", {.body = "lost", .breaksOffAfter = 1});
+    const auto lost = handler->SendGetAsync(server.Address("/lost"), "[Test]");
+    RunUntil([] { return NetworkHandler::Offline(); });
+    Serve("/lost", {});
+    EXPECT_TRUE(Finish(lost));
+    world.Run(std::chrono::seconds(1));
+    EXPECT_EQ(Count("/lost"), 2);
+
     CachedRequests requests;
     for (int i = 0; i < 20; i++)
         requests.AddRequest(std::to_string(i % 18));
