@@ -38,21 +38,22 @@ std::shared_ptr<IAdInfo> AdBase::DisplayedAdInfo() const
 
 void AdBase::Click()
 {
-    ClickAsync(shared_from_this(), "", {});
+    ClickAsync(shared_from_this());
 }
 
-Engine::Task<> AdBase::ClickAsync(std::shared_ptr<AdBase> ad, std::string appId, std::vector<std::string> endpoints)
+Engine::Task<> AdBase::ClickAsync(
+    std::shared_ptr<AdBase> ad, std::optional<std::string> appId, std::vector<std::string> endpoints)
 {
     auto* service = Core::GetService<CrossPromoService>();
     if (!service)
         co_return;
     try {
         const auto info = ad->DisplayedAdInfo();
-        if (appId.empty()) {
-            ad->facts->alreadyClicked = co_await service->ExecuteClickAsync(ad->adUnit, info);
+        if (appId) {
+            ad->facts->alreadyClicked = co_await service->ExecuteClickAsync(ad->adUnit, info, *appId, endpoints);
+            ad->facts->alreadyClickedSplit.insert(*appId);
         } else {
-            ad->facts->alreadyClicked = co_await service->ExecuteClickAsync(ad->adUnit, info, appId, endpoints);
-            ad->facts->alreadyClickedSplit.insert(appId);
+            ad->facts->alreadyClicked = co_await service->ExecuteClickAsync(ad->adUnit, info);
         }
         ad->clicked.Raise();
     } catch (const std::exception& problem) {

@@ -6,6 +6,7 @@
 #include "Engine/Base/Task.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -44,7 +45,8 @@ public:
 protected:
     void ImpressOnce(bool doAdvanceQueue);
     // Of the whole ad or, with an id, of one game on it.
-    static Engine::Task<> ClickAsync(std::shared_ptr<AdBase> ad, std::string appId, std::vector<std::string> endpoints);
+    static Engine::Task<> ClickAsync(
+        std::shared_ptr<AdBase> ad, std::optional<std::string> appId = {}, std::vector<std::string> endpoints = {});
     // False, after the misuse was reported, for one that is destroyed.
     bool CanBeUsed() const;
 

@@ -53,7 +53,8 @@ Engine::Task<bool> ClickTargetAndroid::ExecuteClick(
         co_await ClickTarget::ExecuteClick(adUnit, adInfo, appId, trackingEndpoints);
         const std::string storeUrl = co_await CallTrackingUrls(trackingEndpoints);
         if (storeUrl.empty())
-            AndroidStore::OpenStore(appId, adInfo->VendorBundleId(), adInfo->UtmSource());
+            AndroidStore::OpenStore(
+                appId.empty() ? adInfo->BundleId() : appId, adInfo->VendorBundleId(), adInfo->UtmSource());
         else
             AndroidStore::OpenStoreDeeplink(adInfo->VendorBundleId(), storeUrl, false);
         co_return true;

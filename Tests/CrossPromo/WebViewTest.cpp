@@ -124,6 +124,9 @@ TEST_F(WebView, TellsOfEachGameOnAPage)
     EXPECT_EQ(Count("/tapped"), 1);
     EXPECT_TRUE(ad->DisplayedAdInfo()->AlreadyClickedSplit().contains("com.a"));
 
+    plugin.Tell("click", R"({"links":[")" + server.Address("/tapped") + R"("]})");
+    RunUntil([&] { return events.size() == 2; });
+    EXPECT_EQ(Count("/tapped"), 2);
     events.clear();
     for (const auto& [event, data] : std::vector<std::pair<std::string, std::string>>{
              {"click", "{broken"}, {"impression", "[1"}, {"nonsense", ""}}) {
