@@ -7,6 +7,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <stdexcept>
 #include <string>
 
 namespace Halvern::CrossPromo {
@@ -74,12 +75,13 @@ public:
 
     Engine::Task<T> SendAsync()
     {
-        const Engine::TaskSource<T> source;
-        Send([source](const T& data) { source.Complete(data); });
-        return source.Awaited();
+        co_await ApiGetRequest::SendAsync();
+        co_return Data();
     }
     void Send(std::function<void(const T&)> callback)
     {
+        if (!callback)
+            throw std::invalid_argument("Cannot be null:callback");
         ApiGetRequest::Send([this, callback = std::move(callback)](ApiGetRequest&) { callback(Data()); });
     }
 

@@ -110,6 +110,8 @@ TEST_F(CrossPromoNetwork, AsksEndpoints)
     int calls = 0;
     request.Send([&](const SignResponse& data) { calls += data.Signature() == "s"; });
     EXPECT_EQ(calls, 1);
+    EXPECT_EQ(Finish(request.SendAsync()).CampaignId(), 7);
+    EXPECT_ANY_THROW(request.Send({}));
     world.ExpectProblem("Request has already been sent");
 
     JsonApiGetRequest<SignResponse> failing(server.Address("/none"), route);
