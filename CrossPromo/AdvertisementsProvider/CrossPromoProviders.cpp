@@ -57,17 +57,29 @@ void CrossPromoProviderBase<adUnit, T, Result>::Prepare(const std::string& place
 template<CrossPromo::AdUnit adUnit, class T, class Result>
 Engine::Task<> CrossPromoProviderBase<adUnit, T, Result>::WaitForAdReady()
 {
-    Log::InfoFormat("[{0}:WaitForAdReady] Waiting for ad.", ClassName(*this));
-    this->SetState(AdState::Preparing);
-    while (!hasStopped && !(Core::IsInitialized() && IsReady()))
-        co_await Engine::Delay(RetryDelay);
-    if (hasStopped)
-        co_return;
-    if (currentAd) {
-        Log::InfoFormat("[{0}:WaitForAdReady] Ad already set, skipping subscription refresh.", ClassName(*this));
-        co_return;
+    try {
+        Log::InfoFormat("[{0}:WaitForAdReady] Starting wait for ad, state is {1}, isReady={2}", ClassName(*this),
+            this->State(), IsReady());
+        this->SetState(AdState::Preparing);
+        for (int pass = 0; !hasStopped && !(Core::IsInitialized() && IsReady()); pass++) {
+            if (pass == 1 || pass == 3)
+                Log::InfoFormat("[{0}:WaitForAdReady] Waiting for ad.", ClassName(*this));
+            co_await Engine::Delay(RetryDelay);
+        }
+        if (hasStopped)
+            co_return;
+        if (currentAd) {
+            Log::InfoFormat("[{0}:WaitForAdReady] Ad already set, skipping subscription refresh.", ClassName(*this));
+            co_return;
+        }
+        const bool isReady = TakeAd();
+        Log::InfoFormat(
+            "[{0}:WaitForAdReady] WaitForAdReady completed, ad is ready. isReady= {1}", ClassName(*this), isReady);
+        this->SetState(isReady ? AdState::Ready : AdState::PrepareFailed);
+    } catch (const std::exception& problem) {
+        Log::ErrorFormat("[{0}:WaitForAdReady] exception: {1}", ClassName(*this), problem.what());
+        this->SetState(AdState::PrepareFailed);
     }
-    this->SetState(TakeAd() ? AdState::Ready : AdState::PrepareFailed);
 }
 
 template<CrossPromo::AdUnit adUnit, class T, class Result>
@@ -108,8 +120,10 @@ void CrossPromoProviderBase<adUnit, T, Result>::Show(const std::string& placemen
 template<CrossPromo::AdUnit adUnit, class T, class Result>
 std::shared_ptr<T> CrossPromoProviderBase<adUnit, T, Result>::CurrentResult()
 {
-    if (!currentResult)
+    if (!currentResult) {
+        Log::InfoFormat("[{0}] Creating result", ClassName(*this));
         currentResult = std::make_shared<Result>(currentPlacement);
+    }
     return currentResult;
 }
 
@@ -135,6 +149,7 @@ bool CrossPromoProviderBase<adUnit, T, Result>::IsOfflineFill()
 template<CrossPromo::AdUnit adUnit, class T, class Result>
 void CrossPromoProviderBase<adUnit, T, Result>::OnAdShownHandler()
 {
+    Log::InfoFormat("[{0}:OnAdShownHandler] ", ClassName(*this));
     CurrentResult()->SetWasSuccess(true);
     this->SetState(AdState::Showing);
 }
