@@ -5,20 +5,6 @@
 namespace Halvern::CrossPromo {
 namespace AdvertisementsProvider {
 
-void MoreGamesController::OnAdEvent(const Advertisements::Events::FullscreenAdShownEvent& /*adEvent*/)
-{
-    auto* hideable = dynamic_cast<Advertisements::IHideableAdProvider*>(CurrentProvider());
-    wasShown = hideable && State() == Advertisements::AdState::Showing;
-    if (wasShown)
-        hideable->Hide();
-}
-
-void MoreGamesController::OnAdEvent(const Advertisements::Events::FullscreenAdHiddenEvent& /*adEvent*/)
-{
-    if (std::exchange(wasShown, false))
-        Show(currentPlacement);
-}
-
 ICrossPromoMoreGamesController* GetCrossPromoMoreGamesController(Advertisements::IAdvertisementsService* service)
 {
     return service ? dynamic_cast<ICrossPromoMoreGamesController*>(service->GetAdUnitController<IMoreGamesAdResult>())
