@@ -60,7 +60,7 @@ CreativePage ReadCreativePage(const std::string& path, const std::string& conten
         if (const auto asset = map->GetProperty(VideoPlaceholder))
             result.asset = ToPath(asset->Value());
         if (const auto games = map->GetProperty(InstalledGamesPlaceholder))
-            installed = games->Value();
+            installed = ", " + games->Value() + ", ";
     }
     std::error_code problem;
     const auto size = std::filesystem::file_size(path, problem);
@@ -78,7 +78,7 @@ CreativePage ReadCreativePage(const std::string& path, const std::string& conten
         const auto name = id ? TextBetween(rest, ">", "<") : std::nullopt;
         if (!name)
             break;
-        if (installed.find(*id) == std::string::npos)
+        if (installed.find(", " + *id + ", ") == std::string::npos)
             result.games.push_back({*id, *name});
     }
     return result;

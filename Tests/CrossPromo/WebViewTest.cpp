@@ -1,6 +1,7 @@
 #include "CrossPromoRun.h"
 
 #include "CrossPromo/AdvertisementsProvider/CrossPromoProviders.h"
+#include "CrossPromo/StandIns/CreativePage.h"
 #include "CrossPromo/WebViews/Banner.h"
 #include "CrossPromo/WebViews/FullscreenAd.h"
 #include "CrossPromo/WebViews/MoreGames.h"
@@ -123,10 +124,10 @@ TEST_F(WebView, TellsOfEachGameOnAPage)
     EXPECT_THAT(events, ElementsAre("clicked"));
     EXPECT_EQ(Count("/tapped"), 1);
     EXPECT_TRUE(ad->DisplayedAdInfo()->AlreadyClickedSplit().contains("com.a"));
-
     plugin.Tell("click", R"({"links":[")" + server.Address("/tapped") + R"("]})");
     RunUntil([&] { return events.size() == 2; });
     EXPECT_EQ(Count("/tapped"), 2);
+
     events.clear();
     for (const auto& [event, data] : std::vector<std::pair<std::string, std::string>>{
              {"click", "{broken"}, {"impression", "[1"}, {"nonsense", ""}}) {
@@ -140,10 +141,6 @@ TEST_F(WebView, TellsOfEachGameOnAPage)
     plugin.Tell("shown", "yes");
     world.RunFrames(2);
     EXPECT_THAT(events, ElementsAre("failed"));
-}
-
-TEST_F(WebView, StandsBesideTheGameAsABanner)
-{
     EXPECT_FALSE(service.IsFullscreenAdCurrentlyDisplayed());
 }
 
@@ -193,6 +190,10 @@ TEST_F(WebView, NeedsNoFilmForAPageOfSeveralGames)
             .contents = {{.HtmlAsset = Asset{.RemoteUri = server.Address("/page")}}}}});
     RunUntil([&] { return service.IsAdAvailable<Interstitial>(); });
     EXPECT_TRUE(service.GetAd<Interstitial>());
+}
+
+TEST_F(WebView, StandsBesideTheGameAsABanner)
+{
     Service& service = StartPackaged();
     const auto banner = service.GetAd<Banner>();
     ASSERT_TRUE(banner);
@@ -237,6 +238,15 @@ TEST_F(WebView, LeavesFilmsOutOfBanners)
     RunUntil([&] { return service.IsAdAvailable<Banner>(); });
     EXPECT_EQ(service.GetAd<Banner>()->DisplayedAdInfo()->PromotedAppId(), "both");
     EXPECT_EQ(Count("/a.mp4") + Count("/b.mp4"), 0);
+}
+
+TEST_F(WebView, LeavesInstalledGamesOutOfAPage)
+{
+    const auto page = folders.root / "page.html";
+    TestFolders::Write(page, R"(<a data-game="com.kite">Kite</a><a data-game="com.kites">Kites</a>)");
+    const CreativePage seen = ReadCreativePage(page, R"({"$whitelist_0$":"com.a, com.kites"})");
+    ASSERT_EQ(seen.games.size(), 1);
+    EXPECT_EQ(seen.games.front().name, "Kite");
 }
 
 TEST_F(WebView, ListsMoreGames)
