@@ -5,6 +5,9 @@
 #include "CrossPromo/WebViews/Banner.h"
 #include "Engine/Types/Types.h"
 
+#include <map>
+#include <memory>
+
 namespace Halvern::CrossPromo {
 namespace {
 
@@ -28,9 +31,9 @@ const char* GetAdUnitName(AdUnit adUnit)
     }
 }
 
-// What the open page hears of its ads. Ends with it.
+// What the open page hears of the ads that it has shown. Ends with it.
 struct AdEvents : Engine::Tracked {
-    Engine::Subscriptions subscriptions;
+    std::map<std::shared_ptr<IAd>, Engine::Subscriptions> ofAds;
 };
 
 // Shows ads of the service itself, past the advertisements service.
@@ -79,7 +82,7 @@ class CrossPromoTesterGUIFoldout final : public TesterGUI::ITesterGUIFoldout {
             const auto ad = service ? service->GetAd(adUnit, placement) : nullptr;
             if (!ad)
                 return page->LogResult(Format("{0}: no ad", GetAdUnitName(adUnit)));
-            ShowAd(*ad, GetAdUnitName(adUnit));
+            ShowAd(ad, GetAdUnitName(adUnit));
         });
     }
 
@@ -89,20 +92,21 @@ class CrossPromoTesterGUIFoldout final : public TesterGUI::ITesterGUIFoldout {
         banner = service ? service->GetAd<Banner>() : nullptr;
         if (!banner)
             return page->LogResult("No banner");
-        ShowAd(*banner, "Banner");
+        ShowAd(banner, "Banner");
     }
 
-    void ShowAd(IAd& ad, const std::string& name)
+    void ShowAd(const std::shared_ptr<IAd>& ad, const std::string& name)
     {
         const auto tell = [this, name](const char* event) {
             return [this, text = Format("{0} {1} {2}", Tag, name, event)] { page->LogResult(text); };
         };
-        adEvents->subscriptions.Clear();
-        ad.Shown().Subscribe(adEvents->subscriptions, tell("Shown"));
-        ad.ShowFailed().Subscribe(adEvents->subscriptions, tell("ShowFailed"));
-        ad.Hidden().Subscribe(adEvents->subscriptions, tell("Hidden"));
-        ad.Clicked().Subscribe(adEvents->subscriptions, tell("Clicked"));
-        ad.Show();
+        Engine::Subscriptions& events = adEvents->ofAds[ad];
+        events.Clear(); // The page of more games may be the same one again.
+        ad->Shown().Subscribe(events, tell("Shown"));
+        ad->ShowFailed().Subscribe(events, tell("ShowFailed"));
+        ad->Hidden().Subscribe(events, tell("Hidden"));
+        ad->Clicked().Subscribe(events, tell("Clicked"));
+        ad->Show();
     }
 
     std::string placement;
