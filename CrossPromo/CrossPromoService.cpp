@@ -220,8 +220,7 @@ bool CrossPromoService::CanShowAd(const AdFilterArgs& arguments) const
 bool CrossPromoService::CanShowAd(const AdData& data) const
 {
     return data.ignoreWhitelist
-        || CanShowAd(
-            AdFilterArgs{.bundleId = data.internalIdentifier, .numericId = data.internalIdentifier, .name = data.name});
+        || CanShowAd(AdFilterArgs{.bundleId = data.internalId, .numericId = data.internalId, .name = data.displayName});
 }
 
 bool CrossPromoService::IsAppOffline() const

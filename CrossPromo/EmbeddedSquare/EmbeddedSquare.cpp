@@ -68,7 +68,7 @@ void EmbeddedSquare::PlayCurrentCreation()
     }
     videoEnd = videoPlayer->LoopPointReached().Subscribe([this] { OnVideoEnded(); });
     shown.Raise();
-    Log::InfoFormat("[CP] Show embedded square with promoted app id {0}.", facts->promotedAppId);
+    Log::InfoFormat("[CP] Show embedded square with promoted app id {0}.", facts->internalId);
     ExecuteImpression();
 }
 

@@ -21,7 +21,7 @@ public:
     Engine::Texture* Tex() const { return iconDisplay ? iconDisplay->Tex() : nullptr; }
     bool IsReady() const { return Tex() != nullptr; }
     bool IsVisible() const { return isVisible; }
-    const std::string& PromotedAppId() const { return facts->promotedAppId; }
+    const std::string& PromotedAppId() const { return facts->internalId; }
 
     void Show() override;
     void Click() override;

@@ -16,7 +16,7 @@ std::shared_ptr<IAd> InteractiveIconsController::GetAdForPlacement(const std::st
         if (!next)
             return nullptr;
         const bool isShown = std::ranges::any_of(
-            icons, [&](const auto& entry) { return entry.second->PromotedAppId() == next->internalIdentifier; });
+            icons, [&](const auto& entry) { return entry.second->PromotedAppId() == next->internalId; });
         const auto icon = isShown ? nullptr : std::make_shared<InteractiveIcon>(next, placement);
         queue->Advance();
         if (!icon)

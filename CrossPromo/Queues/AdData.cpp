@@ -14,37 +14,14 @@ const Asset* AddressOf(const std::optional<Asset>& asset)
 
 } // namespace
 
-std::shared_ptr<AdData> AdData::FromWaterfallEntry(const WaterfallEntry& entry)
+std::shared_ptr<AdData> AdData::FromWaterfallEntry(WaterfallEntry entry)
 {
-    auto data = std::make_shared<AdData>(AdData{
-        .internalIdentifier = entry.internalId,
-        .name = entry.displayName,
-        .contents = entry.contents,
-        .creationId = entry.creationId,
-        .mediaType = entry.mediaType,
-        .appStoreProductPageId = entry.appStoreProductPageId,
-        .alternativeClickUrl = entry.alternativeClickUrl,
-        .bundleId = entry.bundleId,
-        .vendorBundleId = entry.vendorBundleId.empty() ? AndroidStore::GooglePlayStoreBundleId : entry.vendorBundleId,
-        .appStoreId = entry.appStoreId,
-        .useDefaultPage = entry.useDefaultPage,
-        .storeUrl = entry.storeUrl,
-        .webUrl = entry.webUrl,
-        .utmSource = entry.utmSource,
-        .campaignId = entry.campaignId,
-        .creativeId = entry.creativeId,
-        .creativeName = entry.creativeName,
-        .ignoreWhitelist = entry.ignoreWhitelist,
-        .deeplink = entry.deeplink,
-        .directClickLink = entry.directClickLink,
-        .impressionUrlsRaw = entry.impressionUrls,
-        .clickUrlsRaw = entry.clickUrls,
-    });
-    if (data->contents.empty() && !entry.contentAssetsUrl.empty()) {
-        const auto video = entry.contentAssetsUrl.find(Content::VideoAssetKey);
-        data->contents.push_back({.HtmlAsset = Asset{.RemoteUri = entry.hostAssetUrl},
-            .VideoAsset = Asset{.RemoteUri = video == entry.contentAssetsUrl.end() ? "" : video->second}});
-    }
+    auto data = std::make_shared<AdData>(AdData{std::move(entry)});
+    if (data->vendorBundleId.empty())
+        data->vendorBundleId = AndroidStore::GooglePlayStoreBundleId;
+    if (data->contents.empty() && !data->contentAssetsUrl.empty())
+        data->contents.push_back({.HtmlAsset = Asset{.RemoteUri = data->hostAssetUrl},
+            .VideoAsset = Asset{.RemoteUri = data->contentAssetsUrl[Content::VideoAssetKey]}});
     return data;
 }
 

@@ -9,36 +9,13 @@
 namespace Halvern::CrossPromo {
 
 // One creative as a queue holds it, with the variant that is shown next. Queues, downloads and displayed ads share it.
-struct AdData {
+struct AdData : WaterfallEntry {
     static constexpr const char* AssetIdParam = "af_ad_id";
     static constexpr const char* AssetUnitFormatParam = "af_ad";
 
-    static std::shared_ptr<AdData> FromWaterfallEntry(const WaterfallEntry& entry);
+    static std::shared_ptr<AdData> FromWaterfallEntry(WaterfallEntry entry);
 
-    // The members are explained in WaterfallEntry.
-    std::string internalIdentifier;
-    std::string name;
-    std::vector<Content> contents;
     int ContentIndex = 0;
-    std::string creationId;
-    std::string mediaType;
-    std::string appStoreProductPageId;
-    std::string alternativeClickUrl;
-    std::string bundleId;
-    std::string vendorBundleId;
-    std::string appStoreId;
-    bool useDefaultPage = false;
-    std::string storeUrl;
-    std::string webUrl;
-    std::string utmSource;
-    std::string campaignId;
-    std::string creativeId;
-    std::string creativeName;
-    bool ignoreWhitelist = false;
-    std::string deeplink;
-    std::string directClickLink;
-    std::vector<std::string> impressionUrlsRaw;
-    std::vector<std::string> clickUrlsRaw;
 
     Content* CurrentContent(); // None without contents.
     const Content* CurrentContent() const { return const_cast<AdData*>(this)->CurrentContent(); }
@@ -61,8 +38,8 @@ struct AdData {
 
     // What names the video to those who count, to be put behind an address that has a query.
     std::string AdditionalAssetParams() const;
-    std::vector<std::string> ClickUrls() const { return WithAssetParams(clickUrlsRaw); }
-    std::vector<std::string> ImpressionUrls() const { return WithAssetParams(impressionUrlsRaw); }
+    std::vector<std::string> ClickUrls() const { return WithAssetParams(clickUrls); }
+    std::vector<std::string> ImpressionUrls() const { return WithAssetParams(impressionUrls); }
 
 private:
     std::vector<std::string> WithAssetParams(std::vector<std::string> urls) const;

@@ -10,28 +10,13 @@ namespace Halvern::CrossPromo {
 DisplayedAdInfo DisplayedAdInfo::FromAdData(const std::shared_ptr<AdData>& adData, const std::string& placement)
 {
     DisplayedAdInfo info;
+    static_cast<WaterfallEntry&>(info) = *adData;
     info.placementIdentifier = placement;
-    info.creationId = adData->creationId;
-    info.promotedAppId = adData->internalIdentifier;
-    info.promotedAppName = adData->name;
     info.clickTrackingUrls = adData->ClickUrls();
     info.impressionTrackingUrls = adData->ImpressionUrls();
     info.trackingEvents = CrossPromo::TrackingEvents::ForAd(adData);
-    info.directClickLink = adData->directClickLink;
-    info.deeplink = adData->deeplink;
-    info.promotedMediaType = adData->mediaType;
-    info.appStoreProductPageId = adData->appStoreProductPageId;
-    info.alternativeClickUrl = adData->alternativeClickUrl;
-    info.bundleId = adData->bundleId;
-    info.vendorBundleId = adData->vendorBundleId;
-    info.appStoreId = adData->appStoreId;
-    info.useDefaultPage = adData->useDefaultPage;
-    info.storeUrl = adData->storeUrl;
-    info.webUrl = adData->webUrl;
-    info.utmSource = adData->utmSource;
     info.isSplitAd = adData->IsSplit();
     info.isMoreGames = adData->IsMoreGames();
-    info.adData = adData;
     return info;
 }
 
@@ -58,13 +43,13 @@ std::string DisplayedAdInfo::ToString() const
     };
     add("placementIdentifier", placementIdentifier);
     add("creationId", creationId);
-    add("promotedAppId", promotedAppId);
-    add("promotedAppName", promotedAppName);
+    add("promotedAppId", internalId);
+    add("promotedAppName", displayName);
     add("clickTrackingUrls", clickTrackingUrls);
     add("impressionTrackingUrls", impressionTrackingUrls);
     add("directClickLink", directClickLink);
     add("deeplink", deeplink);
-    add("promotedMediaType", promotedMediaType);
+    add("promotedMediaType", mediaType);
     add("appStoreProductPageId", appStoreProductPageId);
     add("alternativeClickUrl", alternativeClickUrl);
     add("bundleId", bundleId);

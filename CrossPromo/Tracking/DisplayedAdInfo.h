@@ -1,6 +1,7 @@
 #pragma once
 
 #include "CrossPromo/Interface/IAdInfo.h"
+#include "CrossPromo/Interface/WaterfallEntry.h"
 #include "CrossPromo/Tracking/TrackingEvents.h"
 
 #include <memory>
@@ -15,28 +16,13 @@ struct AdData;
 
 // The facts of an ad as they were when it was shown. Copies share the tracking events alone: a mark on one copy does
 // not show on another.
-struct DisplayedAdInfo final : IAdInfo {
+struct DisplayedAdInfo final : IAdInfo, WaterfallEntry {
     static DisplayedAdInfo FromAdData(const std::shared_ptr<AdData>& adData, const std::string& placement);
 
     std::string placementIdentifier;
-    std::string creationId;
-    std::string promotedAppId;
-    std::string promotedAppName;
     std::vector<std::string> clickTrackingUrls; // These two count only without tracking events.
     std::vector<std::string> impressionTrackingUrls;
     std::shared_ptr<CrossPromo::TrackingEvents> trackingEvents; // May be none.
-    std::string directClickLink;
-    std::string deeplink;
-    std::string promotedMediaType;
-    std::string appStoreProductPageId;
-    std::string alternativeClickUrl;
-    std::string bundleId;
-    std::string vendorBundleId;
-    std::string appStoreId;
-    bool useDefaultPage = false;
-    std::string storeUrl;
-    std::string webUrl;
-    std::string utmSource;
     bool alreadyClicked = false;
     bool alreadyImpressed = false;
     std::set<std::string> alreadyClickedSplit;
@@ -45,7 +31,6 @@ struct DisplayedAdInfo final : IAdInfo {
     bool isInstalled = false;
     bool isSplitAd = false;
     bool isMoreGames = false;
-    std::shared_ptr<AdData> adData; // May be none.
 
     const std::set<std::string>& AlreadyClickedSplit() const override { return alreadyClickedSplit; }
     bool IsInstalled() const override { return isInstalled; }
@@ -63,7 +48,7 @@ struct DisplayedAdInfo final : IAdInfo {
     void SetSchemaUri(std::string value) override { schemaUri = std::move(value); }
     bool AlreadyImpressed() const override { return alreadyImpressed; }
     void SetAlreadyImpressed(bool value) override { alreadyImpressed = value; }
-    const std::string& PromotedAppId() const override { return promotedAppId; }
+    const std::string& PromotedAppId() const override { return internalId; }
     const std::string& BundleId() const override { return bundleId; }
     const std::string& VendorBundleId() const override { return vendorBundleId; }
     const std::string& UtmSource() const override { return utmSource; }

@@ -86,12 +86,12 @@ void TrackingEvents::AddParameter(const std::string& key, const std::string& val
 
 std::vector<std::string> TrackingEvents::Clicks() const
 {
-    return adData ? ProcessUrls(adData->clickUrlsRaw) : std::vector<std::string>();
+    return adData ? ProcessUrls(adData->clickUrls) : std::vector<std::string>();
 }
 
 std::vector<std::string> TrackingEvents::Impressions() const
 {
-    return adData ? ProcessUrls(adData->impressionUrlsRaw) : std::vector<std::string>();
+    return adData ? ProcessUrls(adData->impressionUrls) : std::vector<std::string>();
 }
 
 std::string TrackingEvents::AdditionalAssetParams() const

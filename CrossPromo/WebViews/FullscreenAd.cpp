@@ -55,7 +55,7 @@ void FullscreenAd::Show()
     Log::InfoFormat("[CP] Show {0} with id {1}. Host asset {2}. Contents:{3}.", kind.name, Identifier(),
         localHostAssetUrl, contents);
     if (facts->isMoreGames)
-        Log::InfoFormat("[CP] MORE GAMES AS INTERSTITIAL DETECTED name = {0}", facts->promotedAppName);
+        Log::InfoFormat("[CP] MORE GAMES AS INTERSTITIAL DETECTED name = {0}", facts->displayName);
     const bool isAsked = CallPlugin([&] {
         const auto plugin = Engine::Bridge::Class(kind.pluginClass);
         plugin->Call(kind.showMethod, Identifier(), localHostAssetUrl, contents);

@@ -29,7 +29,7 @@ struct CreativeQueue : CrossPromoRun {
     std::string Next(bool requireHostContent = false)
     {
         const auto next = queue.GetNextReadyQueueElement(requireHostContent, true);
-        return next ? next->internalIdentifier : "";
+        return next ? next->internalId : "";
     }
     void Add(const WaterfallEntry& entry) { queue.Add(AdData::FromWaterfallEntry(entry)); }
 
@@ -81,7 +81,7 @@ TEST_F(CreativeQueue, LeavesOutInstalledGames)
     Add(shownAnyway);
     queue.StartDownloadingAssets(1);
     RunUntil([&] { return !Next().empty(); });
-    EXPECT_EQ(queue.GetNextReadyQueueElement(false, true)->name, "to all");
+    EXPECT_EQ(queue.GetNextReadyQueueElement(false, true)->displayName, "to all");
 
     service.AdFilter->AddToFilter({.bundleId = "b", .numericId = "b"});
     EXPECT_FALSE(service.CanShowAd(AdFilterArgs{.bundleId = "b", .numericId = "b", .name = "another name"}));
@@ -151,7 +151,7 @@ TEST_F(CreativeQueue, PassesOverFilesThatFailAndAsksForThemAgain)
             shaky.Add(AdData::FromWaterfallEntry(Entry(game)));
         const auto next = [&] {
             const auto data = shaky.GetNextReadyQueueElement(false, true);
-            return data ? data->internalIdentifier : "";
+            return data ? data->internalId : "";
         };
         Serve("/" + file, answer);
         NetworkHandler::SetOffline(isOffline);
