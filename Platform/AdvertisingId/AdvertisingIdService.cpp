@@ -3,7 +3,7 @@
 #include "Core/Logging/Log.h"
 #include "Engine/Types/Types.h"
 
-#include <exception>
+#include <stdexcept>
 #include <utility>
 
 namespace Halvern::Privacy {
@@ -13,14 +13,33 @@ Engine::Task<AdvertisingIdInfo> AdvertisingIdService::GetAdvertisingIdInfoAsync(
     Log::InfoFormat("{0}::GetAdvertisingIdInfo", Engine::DynamicTypeOf(typeid(*this))->ShortName());
     if (request)
         return request->Awaited();
-    const Engine::TaskSource<AdvertisingIdInfo> opened = request.emplace();
+    const Engine::Task<AdvertisingIdInfo> answer = request.emplace().Awaited();
     try {
         FetchAdvertisingIdInfo();
+        EndWithoutAnswer(answer);
     } catch (...) {
-        request.reset();
-        opened.Fail(std::current_exception());
+        Fail(std::current_exception());
     }
-    return opened.Awaited();
+    return answer;
+}
+
+Engine::Task<> AdvertisingIdService::EndWithoutAnswer(Engine::Task<AdvertisingIdInfo> answer)
+{
+    constexpr double longestSilence = 10; // Seconds; nobody is asked.
+    co_await Engine::Delay(longestSilence);
+    if (!answer.IsDone())
+        Fail(std::make_exception_ptr(std::runtime_error("The platform does not tell the advertising identifier.")));
+}
+
+void AdvertisingIdService::Fail(std::exception_ptr problem)
+{
+    const auto failed = std::exchange(request, {});
+    if (!cachedAdvertisingIdInfo) { // Or those who wait to know whether it is allowed would do so forever.
+        cachedAdvertisingIdInfo = {.ConsentStatus = ConsentStatus::Unavailable};
+        consentStatusChanged.Raise(ConsentStatus::Unavailable);
+    }
+    if (failed)
+        failed->Fail(std::move(problem));
 }
 
 ConsentStatus AdvertisingIdService::GetCachedConsentStatus() const

@@ -3,6 +3,7 @@
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IAdvertisingIdService.h"
 
+#include <exception>
 #include <optional>
 
 namespace Halvern::Privacy {
@@ -22,6 +23,8 @@ protected:
 private:
     void Initialize() override { }
     void Deinitialize() override { }
+    Engine::Task<> EndWithoutAnswer(Engine::Task<AdvertisingIdInfo> answer);
+    void Fail(std::exception_ptr problem);
 
     std::optional<Engine::TaskSource<AdvertisingIdInfo>> request; // The open one.
     std::optional<AdvertisingIdInfo> cachedAdvertisingIdInfo;     // Replaced when its status changes.

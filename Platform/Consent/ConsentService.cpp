@@ -4,10 +4,13 @@
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAdvertisingIdService.h"
 #include "Core/Services/Interfaces/IConsentView.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
+#include <exception>
 #include <iterator>
+#include <map>
 
 namespace Halvern {
 namespace Privacy {
@@ -26,6 +29,16 @@ std::ptrdiff_t PriorityOf(ConsentType types)
     return std::ranges::find_if(ConsentPriority, [types](ConsentType type) { return HasAny(types, type); })
         - std::begin(ConsentPriority);
 }
+
+// It outlives the services that have asked it: the player answers once, and whoever starts meanwhile waits for the same
+// answer.
+struct OpenQuestion {
+    std::shared_ptr<IConsentView> view;
+    Engine::Task<ConsentViewResult> answer;
+};
+struct OpenQuestions {
+    std::map<const Engine::Type*, OpenQuestion> byView;
+};
 
 std::string SummaryOf(const ConsentViewResult& result)
 {
@@ -52,7 +65,7 @@ void ConsentService::Deinitialize()
 {
     consentViewInfos.clear();
     supportedConsentTypes = ConsentType::None;
-    askedTypes.clear();
+    askedTypes = ConsentType::None;
 }
 
 void ConsentService::CreateConsentViewInfos()
@@ -124,57 +137,50 @@ ConsentStatus ConsentService::GetConsentStatus(const std::string& serviceId) con
 
 bool ConsentService::DidAskForConsent(ConsentType consentType) const
 {
-    return consentType != ConsentType::None && std::ranges::all_of(ConsentPriority, [=, this](ConsentType type) {
-        return !HasAny(type, consentType) || askedTypes.contains(type);
-    });
+    return consentType != ConsentType::None && Without(consentType, askedTypes) == ConsentType::None;
 }
 
 Engine::Task<ConsentViewResult> ConsentService::AskForConsentAsync(ConsentType consentType)
 {
-    const ConsentType unsupported = Without(consentType, supportedConsentTypes);
-    if (unsupported != ConsentType::None) {
+    ConsentViewResult all;
+    ConsentType concerned = consentType;
+    if (const ConsentType unsupported = Without(consentType, supportedConsentTypes); unsupported != ConsentType::None) {
         Log::ErrorFormat("ConsentService AskForConsentAsync unable to ask for consent of type '{0}'. Supported consent "
                          "types are '{1}'. Configure consent views for missing types in 'ConsentConfigNode'.",
             unsupported, supportedConsentTypes);
-        co_return Fail("Unable to ask for consent. Unsupported consent type.");
+        all.Error = "Unable to ask for consent. Unsupported consent type.";
+        CountAsAsked(unsupported, all.Error);
     }
-
-    ConsentViewResult all;
     for (const ConsentViewInfo& info : std::vector(consentViewInfos)) {
         if (!HasAny(info.consentTypes, consentType))
             continue;
+        concerned = concerned | info.consentTypes;
         const std::string viewName = info.type->ShortName();
         Log::InfoFormat("ConsentService AskForConsentAsync for type {0} using view {1}.", info.consentTypes, viewName);
-        const auto view = ReflectionUtility::CreateInstance<IConsentView>(info.type);
-        if (Without(info.consentTypes, view->SupportedConsentTypes()) != ConsentType::None) {
+        const std::shared_ptr<IConsentView> view = ReflectionUtility::CreateInstance<IConsentView>(info.type);
+        ConsentViewResult result;
+        if (Without(info.consentTypes, view->SupportedConsentTypes()) == ConsentType::None) {
+            result = co_await Ask(info.type, view, &IConsentView::Show);
+        } else {
             Log::ErrorFormat("ConsentService AskForConsentAsync '{0}' does not support consent types '{1}'. Asking for "
                              "consent type '{2}' failed. Fix configuration in 'ConsentConfigNode'.",
                 viewName, Without(consentType, view->SupportedConsentTypes()), consentType);
-            co_return Fail("Configuration error. Invalid consent type for view.");
+            all.Error = result.Error = "Configuration error. Invalid consent type for view.";
         }
-        const ConsentViewResult result = co_await view->Show();
         Log::Info([&] {
             return Format("ConsentService AskForConsentAsync for type {0} using view {1}. Result is {2}",
                 info.consentTypes, viewName, SummaryOf(result));
         });
-        if (result.Error.empty()) {
-            all.Consents.insert(all.Consents.end(), result.Consents.begin(), result.Consents.end());
-            continue;
-        }
-        askedTypes.insert(info.consentTypes);
-        askForConsentFailed.Raise(result.Error);
-        all.ConsentErrors.emplace(info.consentTypes, result.Error);
+        Store(result.Consents);
+        all.Consents.insert(all.Consents.end(), result.Consents.begin(), result.Consents.end());
+        if (!result.Error.empty())
+            all.ConsentErrors.emplace(info.consentTypes, result.Error);
+        CountAsAsked(info.consentTypes, result.Error);
     }
-    ApplyConsentChange(all.Consents);
-    if (!all.ConsentErrors.empty())
+    TellOfChange(concerned);
+    if (all.Error.empty() && !all.ConsentErrors.empty())
         all.Error = "Error while showing consents in at least one consent view.";
     co_return all;
-}
-
-ConsentViewResult ConsentService::Fail(const std::string& error)
-{
-    askForConsentFailed.Raise(error);
-    return {.Error = error};
 }
 
 Engine::Task<ConsentViewResult> ConsentService::OpenConsentManagementAsync()
@@ -182,21 +188,36 @@ Engine::Task<ConsentViewResult> ConsentService::OpenConsentManagementAsync()
     const auto info = std::ranges::find(consentViewInfos, ConsentType::Legal, &ConsentViewInfo::consentTypes);
     if (info == consentViewInfos.end())
         co_return {.Error = "Unable to open consent management: legal consent view is not configured."};
-    const auto view = ReflectionUtility::CreateInstance<IConsentView>(info->type);
-    ConsentViewResult result = co_await view->ShowLegalConsentManagement();
-    if (result.Error.empty())
-        ApplyConsentChange(result.Consents);
+    const std::shared_ptr<IConsentView> view = ReflectionUtility::CreateInstance<IConsentView>(info->type);
+    ConsentViewResult result = co_await Ask(info->type, view, &IConsentView::ShowLegalConsentManagement);
+    if (result.Error.empty()) {
+        Store(result.Consents);
+        CountAsAsked(ConsentType::Legal);
+        TellOfChange(ConsentType::Legal);
+    }
     co_return result;
 }
 
-void ConsentService::ApplyConsentChange(const std::vector<Consent>& changed)
+Engine::Task<ConsentViewResult> ConsentService::Ask(
+    const Engine::Type* viewType, std::shared_ptr<IConsentView> view, ViewScreen screen)
 {
-    std::vector<ConsentType> types;
+    auto& questions = Engine::World::Current().Room<OpenQuestions>().byView;
+    std::string problem;
+    try {
+        auto question = questions.find(viewType);
+        if (question == questions.end() || question->second.answer.IsDone() || question->second.answer.IsAbandoned())
+            question = questions.insert_or_assign(viewType, OpenQuestion{view, ((*view).*screen)()}).first;
+        co_return co_await question->second.answer;
+    } catch (const std::exception& exception) {
+        problem = exception.what();
+    }
+    Log::ErrorFormat("ConsentService {0} has failed: {1}", viewType->ShortName(), problem);
+    co_return {.Error = "The consent view has failed: " + problem};
+}
+
+void ConsentService::Store(const std::vector<Consent>& changed)
+{
     for (const Consent& consent : changed) {
-        if (std::ranges::find(types, consent.Type) == types.end()) {
-            types.push_back(consent.Type);
-            askedTypes.insert(consent.Type);
-        }
         if (!consent.ServiceIdentifier.empty()) {
             const auto known = std::ranges::find(consents, consent.ServiceIdentifier, &Consent::ServiceIdentifier);
             if (known == consents.end())
@@ -206,8 +227,22 @@ void ConsentService::ApplyConsentChange(const std::vector<Consent>& changed)
         }
         consentStatusChanged.Raise(consent.Type, consent.ServiceIdentifier, consent.Status);
     }
-    for (const ConsentType type : types)
-        consentChanged.Raise(type);
+}
+
+// Whatever came of it: nobody is to wait for an answer that will not come.
+void ConsentService::CountAsAsked(ConsentType types, const std::string& error)
+{
+    askedTypes = askedTypes | types;
+    if (!error.empty())
+        askForConsentFailed.Raise(error);
+}
+
+void ConsentService::TellOfChange(ConsentType types)
+{
+    for (const ConsentType type : ConsentPriority) {
+        if (HasAny(type, types))
+            consentChanged.Raise(type);
+    }
 }
 
 } // namespace Privacy

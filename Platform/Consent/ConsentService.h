@@ -5,7 +5,6 @@
 #include "Platform/Consent/ConsentConfigNode.h"
 
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -14,6 +13,8 @@ class Type;
 }
 
 namespace Halvern::Privacy {
+
+class IConsentView;
 
 // Runs the consent views that the configuration names, one after another, and keeps what they report.
 class ConsentService final : public CoreService<IConsentService>, public Engine::TaskOwner {
@@ -32,6 +33,7 @@ public:
     Engine::Task<ConsentViewResult> OpenConsentManagementAsync() override;
 
 private:
+    using ViewScreen = Engine::Task<ConsentViewResult> (IConsentView::*)();
     struct ConsentViewInfo {
         const Engine::Type* type = nullptr;
         ConsentType consentTypes = ConsentType::None; // Of all entries that name the view.
@@ -42,14 +44,18 @@ private:
     void CreateConsentViewInfos();
     void AskForConsentAutomatically();
     ConsentStatus AdvertisingIdentifierStatus() const;
-    ConsentViewResult Fail(const std::string& error);
-    void ApplyConsentChange(const std::vector<Consent>& changed);
+    // What the view throws becomes its error.
+    Engine::Task<ConsentViewResult> Ask(
+        const Engine::Type* viewType, std::shared_ptr<IConsentView> view, ViewScreen screen);
+    void Store(const std::vector<Consent>& changed);
+    void CountAsAsked(ConsentType types, const std::string& error = {});
+    void TellOfChange(ConsentType types);
 
     std::shared_ptr<ConsentConfigNode> configNode;
     std::vector<ConsentViewInfo> consentViewInfos; // In the order in which they ask.
     ConsentType supportedConsentTypes = ConsentType::None;
-    std::set<ConsentType> askedTypes; // A view that failed counts for its types together.
-    std::vector<Consent> consents;    // The last of each service identifier, in the order of the first ones.
+    ConsentType askedTypes = ConsentType::None;
+    std::vector<Consent> consents; // The last of each service identifier, in the order of the first ones.
 
     Engine::Event<ConsentType> consentChanged;
     Engine::Event<ConsentType, const std::string&, ConsentStatus> consentStatusChanged;

@@ -1,12 +1,18 @@
 #include "Platform/Consent/UsercentricsConsentView.h"
 
 #include "Core/Names.h"
+#include "Core/Services/Core.h"
+#include "Engine/Base/Clock.h"
 #include "Engine/Types/Types.h"
+#include "Platform/Consent/UsercentricsConfigNode.h"
 
 #include <stdexcept>
 
 namespace Halvern {
 namespace Privacy::Usercentrics {
+
+// Seconds of the game's time, which stands still while a question lies open before the player.
+static constexpr double LongestSilence = 30;
 
 Engine::Task<ConsentViewResult> UsercentricsConsentView::Show()
 {
@@ -32,7 +38,16 @@ Engine::Task<ConsentViewResult> UsercentricsConsentView::Ask(Request request, co
     const Engine::TaskSource<ConsentViewResult> answer;
     (NativeProxy().*request)([answer](const ConsentViewResult& result) { answer.Complete(result); });
     isBusy = true;
-    ConsentViewResult result = co_await answer.Awaited();
+    const auto answered = answer.Awaited();
+    const bool showsSilence = Core::Config().GetConfigNode<UsercentricsConfigNode>()->shouldPauseVantor;
+    const double patienceEnds = Engine::Clock::Time() + LongestSilence;
+    while (showsSilence && !answered.IsDone()) {
+        if (Engine::Clock::Time() > patienceEnds)
+            answer.Complete(ConsentViewResult{.Error = "The consent manager does not answer."});
+        else
+            co_await Engine::FirstOf(answered, Engine::Delay(1));
+    }
+    ConsentViewResult result = co_await answered;
     isBusy = false;
     co_return result;
 }

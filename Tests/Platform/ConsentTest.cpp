@@ -22,10 +22,13 @@ struct TestView : IConsentView {
     Engine::Task<ConsentViewResult> Show() override
     {
         shown++;
+        if (throws)
+            throw std::runtime_error("The plug-in is broken.");
         co_return answer;
     }
     Engine::Task<ConsentViewResult> ShowLegalConsentManagement() override { co_return answer; }
     static inline ConsentViewResult answer;
+    static inline bool throws = false;
     static inline int shown = 0;
 };
 struct LegalView final : TestView {
@@ -42,6 +45,7 @@ protected:
         Engine::Types::Registry().Add<LegalView>("Tests.LegalView").Base<IConsentView>();
         Engine::Types::Registry().Add<WholeView>("Tests.WholeView").Base<IConsentView>();
         TestView::answer = {};
+        TestView::throws = false;
         TestView::shown = 0;
     }
 
@@ -171,6 +175,72 @@ TEST_F(ConsentTest, AFailedViewCountsAsAskedAndLeavesTheOthersAlone)
     EXPECT_EQ(TestView::shown, 1);
 }
 
+TEST_F(ConsentTest, WhateverComesOfAViewNobodyWaitsForItAndTheOtherAnswersHold)
+{
+    StartWith(Entry("Legal", "Tests.LegalView", false) + ","
+        + Entry("AdvertisingIdentifier", "Halvern.Privacy.AdvertisingIdentifierConsentView", false));
+    std::string told;
+    const auto changes = Consents().ConsentChanged().Subscribe([&](ConsentType type) { told += Format("{0} ", type); });
+    const std::vector<Consent> refusal{{ConsentType::Legal, "a", ConsentStatus::Denied}};
+    struct Case {
+        const char* what;
+        ConsentViewResult answer;
+        bool throws = false;
+        bool pluginWorks = true;
+    };
+    for (const auto& [what, answer, throws, pluginWorks] : {
+             Case{"no consents", {}},
+             Case{"an error", {.Error = "no network"}},
+             Case{"an exception", {}, true},
+             Case{"an exception after a refusal", {.Consents = refusal}, false, false},
+         }) {
+        TestView::answer = answer;
+        TestView::throws = throws;
+        if (!pluginWorks)
+            Record(AndroidAdvertisingIdService::NativeClassName, {});
+        const ConsentViewResult result = Wait(Consents().AskForConsentAsync(ConsentType::All));
+        EXPECT_EQ(std::exchange(told, {}), "Legal AdvertisingIdentifier ") << what;
+        EXPECT_TRUE(Consents().DidAskForConsent(ConsentType::All)) << what;
+        EXPECT_EQ(result.Consents.size(), 1) << what;
+        EXPECT_EQ(Consents().GetConsentStatus("a"), pluginWorks ? ConsentStatus::Unknown : ConsentStatus::Denied);
+    }
+    world.ExpectProblem("has failed: ");
+}
+
+TEST_F(ConsentTest, PlugInsThatNeverAnswerHoldNobodyBack)
+{
+    Record(AndroidAdvertisingIdService::NativeClassName, {"fetchAdvertisingIdInfo"});
+    const auto manager = std::make_shared<Bridge::Object>("manager",
+        std::map<std::string, Bridge::Object::Method>{{"showFirstLayerIfNeeded", Recorder("showFirstLayerIfNeeded")}});
+    Bridge::Provide(std::make_shared<Bridge::Object>(AndroidUsercentricsNativeProxy::JavaProxyClassName,
+        std::map<std::string, Bridge::Object::Method>{
+            {"getInstance", [manager](Bridge::Arguments) -> Bridge::Value { return manager; }}}));
+    StartAsAlways();
+    world.Run(15s);
+    EXPECT_FALSE(Consents().DidAskForConsent(ConsentType::Legal));
+    world.Run(30s);
+    EXPECT_TRUE(Consents().DidAskForConsent(ConsentType::All));
+    EXPECT_THAT(Identifiers(Consents().GetConsents(ConsentType::AdvertisingIdentifier)),
+        ElementsAre("AdvertisingIdentifier  Unavailable"));
+    world.TakeProblems();
+}
+
+TEST_F(ConsentTest, AQuestionThatLiesOpenWhileTheServicesRestartIsAskedOnceAndCounts)
+{
+    StartAsAlways(R"(,"usercentrics":{"forcePopupDisplay":true})");
+    world.Run(60s); // The player takes his time.
+    for (int i = 0; i < 2; i++) {
+        Core::Deinitialize([] { Core::Initialize(); });
+        world.RunFrames(10);
+    }
+    EXPECT_FALSE(Consents().DidAskForConsent(ConsentType::Legal));
+    Engine::StandInScreen::Current()->Answer(1);
+    world.RunFrames(3);
+    EXPECT_FALSE(Engine::StandInScreen::Current());
+    EXPECT_TRUE(Consents().DidAskForConsent(ConsentType::All));
+    EXPECT_EQ(Consents().GetConsentStatus("ocv9HNX_g"), ConsentStatus::Denied);
+}
+
 TEST_F(ConsentTest, WhatTheConfigurationLacksIsReportedAndShowsNothing)
 {
     StartWith(Entry("Legal", "Tests.Nowhere", true) + "," + Entry("AdvertisingIdentifier", "", true));
@@ -196,7 +266,7 @@ TEST_F(ConsentTest, OneViewForAllTypesIsShownOnce)
     EXPECT_FALSE(Wait(Consents().OpenConsentManagementAsync()).Error.empty());
 }
 
-TEST_F(ConsentTest, AViewThatCannotServeItsTypesEndsTheRequest)
+TEST_F(ConsentTest, AViewThatCannotServeItsTypesIsNotShown)
 {
     StartWith(
         Entry("Legal", "Tests.LegalView", false) + "," + Entry("AdvertisingIdentifier", "Tests.LegalView", false));

@@ -19,9 +19,9 @@ struct AdvertisingIdInfo {
 class IAdvertisingIdService : public ICoreService {
 public:
     virtual Engine::Event<ConsentStatus>& ConsentStatusChanged() = 0;
-    // Asks the platform each time; requests made before its answer share it.
+    // Asks the platform each time; requests made before its answer share it. Throws when there is none.
     virtual Engine::Task<AdvertisingIdInfo> GetAdvertisingIdInfoAsync() = 0;
-    // Of the last answer; asks nobody.
+    // Of the last answer; asks nobody. Unavailable when the platform has never given one.
     virtual ConsentStatus GetCachedConsentStatus() const = 0;
 };
 

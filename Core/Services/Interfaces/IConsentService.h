@@ -15,7 +15,7 @@ namespace Halvern::Privacy {
 //     if (consents->DidAskForConsent(ConsentType::Legal) && consents->GetConsentStatus(id) == ConsentStatus::Granted)
 class IConsentService : public ICoreService {
 public:
-    // Once for each type that an answer held, after ConsentStatusChanged for each of its consents.
+    // Once for each type that was asked for, when the request is over, whatever came of it.
     virtual Engine::Event<ConsentType>& ConsentChanged() = 0;
     // With the identifier of the service, which is empty for the advertising identifier.
     virtual Engine::Event<ConsentType, const std::string&, ConsentStatus>& ConsentStatusChanged() = 0;
