@@ -9,11 +9,15 @@
 #include "Platform/Push/NativeProxyUtility.h"
 #include "Platform/TlsdkImport.h"
 
+#include <fmt/ranges.h>
 #include <strings.h>
 
+#include <exception>
 #include <optional>
 #include <set>
 #include <stdexcept>
+#include <type_traits>
+#include <utility>
 
 namespace Halvern {
 namespace Firebase {
@@ -31,6 +35,21 @@ bool IsOurs(const std::string& key)
     return key.starts_with("thornlake.");
 }
 
+// Of whatever another program has put beside the message.
+std::string TextOf(const Bridge::Value& extra)
+{
+    return std::visit(
+        []<class T>(const T& content) -> std::string {
+            if constexpr (std::is_same_v<T, std::monostate>)
+                return "";
+            else if constexpr (std::is_same_v<T, std::shared_ptr<Bridge::Object>>)
+                return Bridge::ToText(content->Call("toString"));
+            else
+                return fmt::format("{}", content);
+        },
+        extra);
+}
+
 } // namespace
 
 void AndroidFirebaseMessagingService::Initialize()
@@ -39,7 +58,11 @@ void AndroidFirebaseMessagingService::Initialize()
     proxyObjectName = Bridge::ToText(javaClass->Call("VANTOR_GAME_OBJECT"));
     NativeProxyUtility::GetOrAddNativeProxy<AndroidFirebaseMessagingComponent>(proxyObjectName).Service = *this;
     javaClass->Call("fetchToken");
-    ProcessIntentExtras();
+    try {
+        ProcessIntentExtras();
+    } catch (const std::exception& exception) {
+        Log::ErrorFormat("AndroidFirebaseMessagingService cannot read what has opened the game: {0}", exception.what());
+    }
 }
 
 void AndroidFirebaseMessagingService::Deinitialize()
@@ -68,9 +91,9 @@ void AndroidFirebaseMessagingService::OnTokenReceived(const std::string& token)
 
 void AndroidFirebaseMessagingService::OnMessageReceived(const std::string& messageJson)
 {
+    Data ours;
     try {
         const auto message = Json::GetPropertyTreeFromJson(messageJson);
-        lastMessageData.clear();
         const auto data = message->PropertyTrees().find("data");
         if (data == message->PropertyTrees().end())
             throw std::runtime_error("The message has no data.");
@@ -79,18 +102,19 @@ void AndroidFirebaseMessagingService::OnMessageReceived(const std::string& messa
                 throw std::runtime_error("The value of " + key + " is null.");
             Log::InfoFormat("Notification data {0} = {1}", key, value->Value());
             if (IsOurs(key))
-                lastMessageData[key] = value->Value();
+                ours[key] = value->Value();
         }
         for (const auto& [key, value] : data->second->PropertyTrees()) {
             const std::string text = Json::GetJsonFromPropertyTree(*value);
             Log::InfoFormat("Notification data {0} = {1}", key, text);
             if (IsOurs(key))
-                lastMessageData[key] = text;
+                ours[key] = text;
         }
     } catch (const std::exception& exception) {
         Log::ErrorFormat("AndroidFirebaseMessagingService Error while loading json\n{0}", exception.what());
         return messageReceived.Raise(nullptr);
     }
+    lastMessageData = std::move(ours);
     messageReceived.Raise(&lastMessageData);
 }
 
@@ -112,9 +136,7 @@ void AndroidFirebaseMessagingService::ProcessIntentExtras()
     Data data;
     const Bridge::Value keys = Bridge::ToObject(extras->Call("keySet"))->Call("toArray");
     for (const std::string& key : std::get<std::vector<std::string>>(keys)) {
-        const Bridge::Value value = extras->Call("get", key);
-        const auto* object = std::get_if<std::shared_ptr<Bridge::Object>>(&value);
-        const std::string text = Bridge::ToText(object ? (*object)->Call("toString") : value);
+        const std::string text = TextOf(extras->Call("get", key));
         Log::InfoFormat("Intent extras {0} = {1}", key, text);
         if (key == IntentExtrasMessageID)
             messageId = text;
@@ -124,7 +146,7 @@ void AndroidFirebaseMessagingService::ProcessIntentExtras()
     if (!messageId)
         return;
     Log::Info("Intent extras contain message, storing data");
-    lastMessageData = data;
+    lastMessageData = std::move(data);
     auto& processed = Engine::World::Current().Room<ProcessedNotifications>().identifiers;
     if (!processed.insert(*messageId).second)
         return;

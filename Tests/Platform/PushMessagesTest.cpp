@@ -21,7 +21,7 @@ protected:
     static IFirebaseMessagingService& Service() { return *Core::GetService<IFirebaseMessagingService>(); }
 
     // The game was opened by a tap on something that carried these.
-    static void OpenWith(const std::map<std::string, std::string>& extras)
+    static void OpenWith(const std::map<std::string, Bridge::Value>& extras)
     {
         using Methods = std::map<std::string, Bridge::Object::Method>;
         const auto give = [](const Bridge::Value& value) { return [value](Bridge::Arguments) { return value; }; };
@@ -57,6 +57,7 @@ TEST_F(PushMessages, OnlyOurEntriesAreKept)
     for (const char* broken : {R"({"data":)", R"({"id":1})", R"({"data":5})", R"({"data":{"thornlake.gift":null}})"})
         proxy.Send("OnMessageReceived", std::string(broken));
     EXPECT_THAT(sizes, ElementsAre(1, 99, 99, 99, 99));
+    EXPECT_THAT(Service().LastMessageData(), ElementsAre(Pair("thornlake.gift", "50")));
 
     proxy.Send("OnTokenFetchFailed", std::string("offline"));
     EXPECT_EQ(Service().PushToken(), "desktop");
@@ -64,7 +65,8 @@ TEST_F(PushMessages, OnlyOurEntriesAreKept)
 
 TEST_F(PushMessages, TheOneThatOpenedTheGameIsToldOnce)
 {
-    OpenWith({{"google.message_id", "7"}, {"thornlake.level", "3"}, {"other", ""}});
+    OpenWith({{"google.message_id", "7"}, {"thornlake.level", std::int64_t(3)}, {"other", true}, {"none", {}},
+        {"more", std::vector<std::string>{"a"}}});
     Start(R"({"consent":{}})");
     EXPECT_THAT(Service().LastMessageData(), ElementsAre(Pair("thornlake.level", "3")));
     EXPECT_TRUE(world.HasLogged("Intent extras contain new message, sending event"));
@@ -73,6 +75,15 @@ TEST_F(PushMessages, TheOneThatOpenedTheGameIsToldOnce)
     world.RunFrames(10);
     EXPECT_THAT(Service().LastMessageData(), ElementsAre(Pair("thornlake.level", "3")));
     EXPECT_FALSE(world.HasLogged("Intent extras contain new message, sending event"));
+}
+
+TEST_F(PushMessages, WhatCannotBeReadDoesNotKeepTheGameFromStarting)
+{
+    OpenWith({{"google.message_id", "7"},
+        {"strange", std::make_shared<Bridge::Object>("Strange", std::map<std::string, Bridge::Object::Method>())}});
+    Start(R"({"consent":{}})");
+    EXPECT_TRUE(world.HasLogged("cannot read what has opened the game"));
+    EXPECT_TRUE(Service().LastMessageData().empty());
 }
 
 TEST_F(PushMessages, ProxiesAreFoundByTheirName)
