@@ -1,7 +1,8 @@
-#include "Core/Logging/Log.h"
+#include "Core/Logging/Format.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IFacebookService.h"
 #include "Core/Services/Interfaces/TesterGUI/ITesterGUIFoldout.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Types/Types.h"
 #include "Platform/Social/FacebookResults.h"
 
@@ -12,6 +13,7 @@ namespace Halvern {
 namespace Social {
 namespace {
 
+// Its answers are shown even where the configuration hides what the framework logs.
 class FacebookFoldout final : public TesterGUI::ITesterGUIFoldout {
 public:
     std::string Name() const override { return "Facebook"; }
@@ -24,11 +26,12 @@ public:
         TesterGUI::IElementFactory& login = factory.AddSubFactory("Login");
         login.AddButton("Login", With([](IFacebookService& service) {
             service.FacebookLogin({}, [](const LoginResult& result) {
-                Log::InfoFormat("FACEBOOK LOGGED IN? :: {0} whole result {1}", result.IsLoggedIn, result);
+                Engine::PlainLog::Info(
+                    Format("FACEBOOK LOGGED IN? :: {0} whole result {1}", result.IsLoggedIn, result));
             });
         }));
         login.AddButton("Is Login In", With([](IFacebookService& service) {
-            Log::InfoFormat("FACEBOOK LOGGED IN? :: {0}", service.IsLoggedIn());
+            Engine::PlainLog::Info(Format("FACEBOOK LOGGED IN? :: {0}", service.IsLoggedIn()));
         }));
         login.AddButton("Logout", With([](IFacebookService& service) { service.FacebookLogout(); }));
         factory.AddSubFactory("Events").AddButton(

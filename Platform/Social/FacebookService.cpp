@@ -152,12 +152,13 @@ bool FacebookService::HasAdvertisingIdConsents()
 
 void FacebookService::OnConsentChanged(ConsentType type)
 {
-    const bool isInitialized = IsSdkInitialized();
-    if (!isInitialized && type == ConsentType::AdvertisingIdentifier && configNode->initializeAutomatically
+    if (type == ConsentType::Legal && IsSdkInitialized())
+        SetLegalConsent();
+    else if (type == ConsentType::AdvertisingIdentifier && IsSdkInitialized())
+        SetAdvertisingIdConsent();
+    else if (type == ConsentType::AdvertisingIdentifier && configNode->initializeAutomatically
         && HasAdvertisingIdConsents())
         InitializeSdk();
-    else if (isInitialized && type == ConsentType::Legal)
-        SetLegalConsent();
 }
 
 bool FacebookService::IsSdkInitialized() const
