@@ -10,6 +10,9 @@
 namespace Halvern::Attribution {
 namespace {
 
+// Seconds for a source that has no other answer: attribution waits for it, and the advertisements for attribution.
+constexpr double LongestPatience = 10;
+
 std::string NameOf(const IAttributionAdditionalDataSource& source)
 {
     const Engine::Type* type = Engine::DynamicTypeOf(typeid(source));
@@ -83,9 +86,8 @@ Engine::Task<> AppsFlyerAdditionalDataController::Ask(
         if (withTimeout && !gathering->timeout)
             gathering->timeout = Engine::Delay(timeout);
         const Engine::Task<AdditionalData> answer = source->GetAdditionalDataAsync();
-        if (withTimeout)
-            co_await Engine::FirstOf(answer, *gathering->timeout);
-        if (!withTimeout || answer.IsDone()) {
+        co_await Engine::FirstOf(answer, withTimeout ? *gathering->timeout : Engine::Delay(LongestPatience));
+        if (answer.IsDone()) {
             const AdditionalData data = co_await answer;
             Log::InfoFormat(
                 "AppsFlyerAdditionalDataController additional data retrieved successfully from '{0}'", NameOf(*source));
@@ -100,7 +102,8 @@ Engine::Task<> AppsFlyerAdditionalDataController::Ask(
     }
     Log::WarningFormat(
         "AppsFlyerAdditionalDataController timeout of '{0}', using what it has without waiting", NameOf(*source));
-    Merge(withTimeout->GetAdditionalDataAfterTimeout(), gathering->merged);
+    if (withTimeout)
+        Merge(withTimeout->GetAdditionalDataAfterTimeout(), gathering->merged);
 }
 
 void AppsFlyerAdditionalDataController::Merge(const AdditionalData& data, Parameters& merged)

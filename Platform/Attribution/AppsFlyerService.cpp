@@ -17,8 +17,10 @@ namespace Halvern {
 namespace Attribution {
 namespace {
 
-// Outlives the services: the plug-in starts once in the life of the program.
+// Outlives the services: the plug-in starts once in the life of the program, and tells everything once.
 struct Shared {
+    ConversionStatus conversionDataStatus = ConversionStatus::Unspecified;
+    DeepLinkStatus deepLinkDataStatus = DeepLinkStatus::Unspecified;
     Parameters conversionData;
     Parameters deepLinkData;
     bool hasConversionData = false;
@@ -86,7 +88,9 @@ void AppsFlyerService::Initialize()
     Call("subscribeForDeepLink");
     Call("setIsDebug", configNode->debugMode);
     Call("enableTCFDataCollection", true);
-    if (configNode->startAutomatically && !configNode->startRequiresCustomUserId)
+    if (IsAttributionProviderStarted())
+        SetUninstallToken();
+    else if (configNode->startAutomatically && !configNode->startRequiresCustomUserId)
         StartAttributionProvider();
 }
 
@@ -159,7 +163,7 @@ void AppsFlyerService::OnAdditionalDataGathered(const Parameters& additionalData
 
 void AppsFlyerService::SetUserInviteAttribution()
 {
-    if (!configNode->userInviteAttribution || configNode->oneLinkId.empty())
+    if (!configNode->userInviteAttribution || !configNode->IsValid())
         return;
     Log::InfoFormat("AppsFlyerService :: SetUserInviteAttribution :: {0}", configNode->oneLinkId);
     Call("setAppInviteOneLinkID", configNode->oneLinkId);
@@ -214,6 +218,16 @@ bool AppsFlyerService::IsAttributionProviderStarted() const
     return Statics().isAttributionProviderStarted;
 }
 
+ConversionStatus AppsFlyerService::ConversionDataStatus() const
+{
+    return Statics().conversionDataStatus;
+}
+
+DeepLinkStatus AppsFlyerService::DeepLinkDataStatus() const
+{
+    return Statics().deepLinkDataStatus;
+}
+
 std::string AppsFlyerService::UniqueDeviceId() const
 {
     return Engine::Bridge::ToText(Engine::Bridge::Class(SdkClassName)->Call("getAppsFlyerId"));
@@ -241,7 +255,8 @@ void AppsFlyerService::OnConversionDataSuccess(const std::string& text)
         Log::WarningFormat(
             "AppsFlyerService :: OnConversionDataSuccess :: Exception while parsing conversion data={0}", problem);
     }
-    conversionDataStatus = Statics().hasConversionData ? ConversionStatus::Received : ConversionStatus::Failed;
+    Statics().conversionDataStatus =
+        Statics().hasConversionData ? ConversionStatus::Received : ConversionStatus::Failed;
     if (Statics().hasConversionData)
         conversionDataReceived.Raise(Statics().conversionData);
     else
@@ -251,7 +266,7 @@ void AppsFlyerService::OnConversionDataSuccess(const std::string& text)
 void AppsFlyerService::OnConversionDataFail(const std::string& error)
 {
     Log::InfoFormat("AppsFlyerService :: OnConversionDataFail :: error={0}", error);
-    conversionDataStatus = ConversionStatus::Failed;
+    Statics().conversionDataStatus = ConversionStatus::Failed;
     conversionDataFailed.Raise(error);
 }
 
@@ -259,7 +274,7 @@ void AppsFlyerService::OnDeepLink(const DeepLinkEventArgs& arguments)
 {
     if (arguments.status == DeepLinkStatus::Unspecified)
         return;
-    deepLinkDataStatus = arguments.status;
+    Statics().deepLinkDataStatus = arguments.status;
     if (arguments.status == DeepLinkStatus::NotFound)
         return deepLinkDataFailed.Raise("Deep link not found");
     if (arguments.status == DeepLinkStatus::Error)

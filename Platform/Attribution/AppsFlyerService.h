@@ -24,11 +24,11 @@ public:
     Engine::Event<const std::string&>& DeepLinkDataFailed() override { return deepLinkDataFailed; }
     Engine::Event<>& AttributionProviderStarted() override { return attributionProviderStarted; }
 
-    ConversionStatus ConversionDataStatus() const override { return conversionDataStatus; }
+    ConversionStatus ConversionDataStatus() const override;
     bool IsAttributionProviderStarted() const override;
     std::string UniqueDeviceId() const override;
     const Parameters& ConversionData() const override;
-    DeepLinkStatus DeepLinkDataStatus() const override { return deepLinkDataStatus; }
+    DeepLinkStatus DeepLinkDataStatus() const override;
     const Parameters& DeepLinkData() const override;
 
     void StartAttributionProvider() override;
@@ -54,8 +54,6 @@ private:
     std::shared_ptr<AppsFlyerConfigNode> configNode;
     AppsFlyerAdditionalDataController additionalDataController{3};
     bool hasCustomUserId = false;
-    ConversionStatus conversionDataStatus = ConversionStatus::Unspecified;
-    DeepLinkStatus deepLinkDataStatus = DeepLinkStatus::Unspecified;
 
     Engine::Event<const Parameters&> conversionDataReceived;
     Engine::Event<const std::string&> conversionDataFailed;

@@ -105,10 +105,27 @@ TEST_F(AttributionTest, StartsOnceWhenTheUserHasBeenAsked)
     EXPECT_EQ(started, 1);
     EXPECT_THAT(TakeCalls(), ElementsAre("setCustomerUserId", "startSDK", "updateServerUninstallToken"));
 
-    // Who waits for the provider must not wait forever after the services have started anew.
+    // What the plug-in tells once holds after the services have started anew.
+    Send("OnConversionDataSuccess", R"({"af_status":"Organic"})");
     Core::Deinitialize([] { Core::Initialize(); });
     world.RunFrames(10);
     EXPECT_TRUE(Service().IsAttributionProviderStarted());
+    EXPECT_EQ(Service().ConversionDataStatus(), ConversionStatus::Received);
+    TakeCalls();
+    Engine::Scenes::FindObject("NativeProxyParent/FirebaseMessaging")
+        ->Send("OnTokenFetchSucceeded", std::string("new"));
+    EXPECT_THAT(TakeCalls(), ElementsAre("updateServerUninstallToken"));
+}
+
+TEST_F(AttributionTest, StartsWithoutAnAdvertisingIdentifier)
+{
+    Record("com.halvern.gaid.GoogleAdvertisingId", {});
+    StartWith(R"("userInviteAttribution":true,"oneLinkId":"abc")");
+    EXPECT_TRUE(Service().IsAttributionProviderStarted());
+    EXPECT_TRUE(world.HasLogged("should have 4 characters"));
+    for (const std::string& call : TakeCalls())
+        EXPECT_NE(call, "setAppInviteOneLinkID");
+    world.TakeProblems();
 }
 
 TEST_F(AttributionTest, WaitsForACustomUserIdWhereOneIsRequired)
@@ -205,4 +222,9 @@ TEST_F(AttributionTest, GathersWhatTheSourcesKnowInTime)
     EXPECT_THAT(gathered,
         UnorderedElementsAre(Pair("a", "plain"), Pair("b", "plain"), Pair("quick", "asked"), Pair("late", "late"),
             Pair("slow", "asked")));
+
+    Source endless({}, 1e9);
+    controller.GetAdditionalData({&plain, &endless}, [&](const Parameters&) { answers++; });
+    world.Run(15s);
+    EXPECT_EQ(answers, 2);
 }
