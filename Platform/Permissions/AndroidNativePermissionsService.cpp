@@ -46,7 +46,9 @@ private:
         };
         listener = MakeListener("com.thornlake.nativepermissions.PermissionProxy", *this,
             {{"OnPermissionGranted", answer(PermissionStatus::Granted)},
-                {"OnPermissionDenied", answer(PermissionStatus::Denied)}});
+                {"OnPermissionDenied", answer(PermissionStatus::Denied)},
+                // Also of every later request: the phone asks the user no more.
+                {"OnPermissionDeniedForGood", answer(PermissionStatus::Denied)}});
         const auto activity =
             Bridge::ToObject(Bridge::Class("com.vantor.player.VantorPlayer")->Call("currentActivity"));
         Bridge::ToObject(Bridge::Class("com.thornlake.nativepermissions.PermissionRequester")->Call("<init>"))

@@ -19,6 +19,7 @@ namespace Bridge = Engine::Bridge;
 // What the package of the application would declare; a phone grants it without a question.
 constexpr const char* declaredPermissions[] = {"android.permission.INTERNET", "android.permission.VIBRATE"};
 
+// 1 when it is granted; below 0, how often it was denied.
 std::string PreferenceOf(const std::string& permission)
 {
     return "granted_" + permission;
@@ -27,7 +28,7 @@ std::string PreferenceOf(const std::string& permission)
 bool IsGranted(const std::string& permission)
 {
     return std::ranges::find(declaredPermissions, permission) != std::end(declaredPermissions)
-        || Engine::Preferences::GetInt(PreferenceOf(permission)) != 0;
+        || Engine::Preferences::GetInt(PreferenceOf(permission)) > 0;
 }
 
 // Asks for them all.
@@ -73,12 +74,16 @@ private:
         const auto listener = Bridge::ToObject(Bridge::Argument(arguments, 1));
         if (IsGranted(permission))
             return listener->Call("OnPermissionGranted", permission);
+        constexpr int patience = 2; // Denials, after which the phone asks no more.
+        const int denials = -Engine::Preferences::GetInt(PreferenceOf(permission));
+        if (denials >= patience)
+            return listener->Call("OnPermissionDeniedForGood", permission);
         Engine::StandInScreen::Show(
             {.title = LocalizedText("permission.title"),
                 .text = permission,
                 .buttons = {LocalizedText("permission.allow"), LocalizedText("permission.deny")}},
-            [permission, listener](const Engine::StandInAnswer& answer) {
-                Engine::Preferences::SetInt(PreferenceOf(permission), answer.button == 0);
+            [permission, listener, denials](const Engine::StandInAnswer& answer) {
+                Engine::Preferences::SetInt(PreferenceOf(permission), answer.button == 0 ? 1 : -denials - 1);
                 listener->Call(answer.button == 0 ? "OnPermissionGranted" : "OnPermissionDenied", permission);
             });
         return {};

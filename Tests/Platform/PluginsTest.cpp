@@ -1,4 +1,5 @@
 #include "Core/Application/SystemLocaleProvider.h"
+#include "Core/Configuration/ConfigTools.h"
 #include "Core/Services/Interfaces/IApplicationMetadataService.h"
 #include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IFacebookService.h"
@@ -98,6 +99,9 @@ TEST_F(PlatformPlugins, TheSocialNetworkStartsWithTheAdvertisingConsentAndGetsWh
         Take("Social network: "), ElementsAre("setDataProcessingOptions []", "setAutoLogAppEventsEnabled true"));
     DenyAll();
     EXPECT_THAT(Take("Social network: "), ElementsAre("setAutoLogAppEventsEnabled false"));
+    ConfigTools::ApplyPatch(R"({"advertising_id":{"editorAdvertisingIdConsentStatus":"Denied"}})", false);
+    Ask(ConsentType::AdvertisingIdentifier);
+    EXPECT_THAT(Take("Social network: "), ElementsAre("setAdvertiserTrackingEnabled false"));
 
     std::string told;
     std::vector<std::string> views;
@@ -134,6 +138,15 @@ TEST_F(PlatformPlugins, PermissionsAreAskedForOnTheMainThreadAndTold)
         EXPECT_EQ(service.IsPermissionGranted("CAMERA"), button == 0);
     }
     EXPECT_THAT(answers, ElementsAre("CAMERA-", "CAMERA+"));
+
+    answers.clear();
+    for (const bool isAsked : {true, true, false}) { // Then the phone has learned.
+        service.RequestRuntimePermission("MICROPHONE");
+        EXPECT_EQ(Engine::StandInScreen::Current() != nullptr, isAsked);
+        if (isAsked)
+            Engine::StandInScreen::Current()->Answer(1);
+    }
+    EXPECT_THAT(answers, ElementsAre("MICROPHONE-", "MICROPHONE-", "MICROPHONE-"));
 }
 
 TEST_F(PlatformPlugins, LegalTextsAreFoundInTheLanguageOfTheDevice)
