@@ -16,13 +16,13 @@ using Privacy::ConsentType;
 void AndroidFirebaseCrashlyticsService::Initialize()
 {
     javaClass = Engine::Bridge::Class(FirebaseCrashlyticsJavaClass);
-    auto* consents = Core::GetService<Privacy::IConsentService>();
-    if (FollowConsent() || !consents)
-        return;
-    consentChanges = consents->ConsentChanged().Subscribe([this](ConsentType type) {
-        if ((type & ConsentType::Legal) != ConsentType::None)
-            FollowConsent();
-    });
+    FollowConsent();
+    if (auto* consents = Core::GetService<Privacy::IConsentService>()) {
+        consentChanges = consents->ConsentChanged().Subscribe([this](ConsentType type) {
+            if ((type & ConsentType::Legal) != ConsentType::None)
+                FollowConsent();
+        });
+    }
 }
 
 void AndroidFirebaseCrashlyticsService::Deinitialize()
@@ -31,14 +31,12 @@ void AndroidFirebaseCrashlyticsService::Deinitialize()
     javaClass.reset();
 }
 
-bool AndroidFirebaseCrashlyticsService::FollowConsent()
+void AndroidFirebaseCrashlyticsService::FollowConsent()
 {
     const auto* consents = Core::GetService<Privacy::IConsentService>();
     const ConsentStatus status = consents ? consents->GetConsentStatus(UsercentricsID) : ConsentStatus::Unknown;
-    if (status != ConsentStatus::Granted && status != ConsentStatus::Denied)
-        return false;
-    SetCrashlyticsCollectionEnabled(status == ConsentStatus::Granted);
-    return true;
+    if (status == ConsentStatus::Granted || status == ConsentStatus::Denied)
+        SetCrashlyticsCollectionEnabled(status == ConsentStatus::Granted);
 }
 
 void AndroidFirebaseCrashlyticsService::SetCustomKey(const std::string& key, const std::string& value)

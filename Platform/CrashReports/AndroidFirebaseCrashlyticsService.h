@@ -28,8 +28,7 @@ public:
 private:
     void Initialize() override;
     void Deinitialize() override;
-    // False while nobody knows.
-    bool FollowConsent();
+    void FollowConsent(); // Where it is known.
 
     std::shared_ptr<Engine::Bridge::Object> javaClass;
     Engine::Subscription consentChanges;

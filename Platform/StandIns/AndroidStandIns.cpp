@@ -2,7 +2,9 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Bridge/Bridge.h"
 #include "Engine/Types/Types.h"
+#include "Platform/CrashReports/AndroidFirebaseCrashlyticsService.h"
 
+#include <cstdlib>
 #include <map>
 #include <memory>
 #include <string>
@@ -39,7 +41,7 @@ struct IntentStandIn final : Object {
     }
 };
 
-// Leads to the handler of the phone's main thread, which ends the program.
+// Leads to the handler of the phone's main thread, which reports what was thrown and ends the program.
 struct LooperStandIn final : Object {
     LooperStandIn()
         : Object("android.os.Looper", {{"getMainLooper", [](Arguments) { return Holder("getThread", MakeThread()); }}})
@@ -58,9 +60,12 @@ struct LooperStandIn final : Object {
     }
     static Value End(Arguments arguments)
     {
-        Log::ErrorFormat("The program ends: {0}", ToText(ToObject(Argument(arguments, 1))->Call("toString")));
+        const std::string problem = ToText(ToObject(Argument(arguments, 1))->Call("toString"));
+        Log::ErrorFormat("The program ends: {0}", problem);
+        Engine::Bridge::Class(Firebase::AndroidFirebaseCrashlyticsService::FirebaseCrashlyticsJavaClass)
+            ->Call("reportException", problem);
         if (Engine::Application::Exists())
-            Engine::Application::Current().RequestQuit();
+            std::abort(); // Like any crash: nothing is saved.
         return {};
     }
 };

@@ -5,6 +5,8 @@
 #include "Platform/Push/AndroidFirebaseMessagingService.h"
 #include "Platform/StandIns/WriteDown.h"
 
+#include <map>
+#include <memory>
 #include <string>
 
 namespace Halvern {
@@ -13,13 +15,29 @@ namespace {
 
 namespace Bridge = Engine::Bridge;
 
+// Reports nothing once the user has refused.
 class CrashReportsStandIn final : public Bridge::Object {
 public:
     CrashReportsStandIn()
-        : Object(AndroidFirebaseCrashlyticsService::FirebaseCrashlyticsJavaClass,
-              WriteDown("Crash reports",
-                  {"setCustomKey", "logMessage", "setUserId", "reportException", "setCrashlyticsCollectionEnabled"}))
+        : Object(AndroidFirebaseCrashlyticsService::FirebaseCrashlyticsJavaClass, Methods())
     {
+    }
+
+private:
+    static std::map<std::string, Method> Methods()
+    {
+        auto methods = WriteDown("Crash reports",
+            {"setCustomKey", "logMessage", "setUserId", "reportException", "setCrashlyticsCollectionEnabled"});
+        const auto isRefused = std::make_shared<bool>(false);
+        methods["reportException"] = [isRefused, write = methods["reportException"]](Bridge::Arguments arguments) {
+            return *isRefused ? Bridge::Value() : write(arguments);
+        };
+        methods["setCrashlyticsCollectionEnabled"] = [isRefused, write = methods["setCrashlyticsCollectionEnabled"]](
+                                                         Bridge::Arguments arguments) {
+            *isRefused = !Bridge::ToBool(Bridge::Argument(arguments, 0));
+            return write(arguments);
+        };
+        return methods;
     }
 };
 
