@@ -6,7 +6,8 @@
 #include <string>
 #include <utility>
 
-// Settings that differ from store to store: the build fills them in from the record of the store that it is made for.
+// Settings that differ from store to store. The marks wait for a tool of the build that fills such fields in from the
+// record of the store; until there is one, they stand in the configuration like any other.
 namespace Halvern::Metadata {
 
 // clang-format off
