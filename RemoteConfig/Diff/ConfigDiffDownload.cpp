@@ -38,7 +38,7 @@ Engine::Task<ConfigDiff> ConfigDiffDownload::SendGetDiffRequest(
     payload->versionConfigUuid = std::move(versionConfigUuid);
     payload->hasConsent = hasConsent;
     payload->parameters = std::move(parameters);
-    return SendGetDiffRequest(payload, config.requestUrl + config.getDiffEndpoint, config.timeoutSeconds);
+    return SendGetDiffRequest(payload, config.requestUrl + config.getDiffEndpoint, config.Timeout());
 }
 
 Engine::Task<ConfigDiff> ConfigDiffDownload::SendGetDiffRequest(WebRequestConfiguration config,
@@ -57,12 +57,11 @@ Engine::Task<ConfigDiff> ConfigDiffDownload::SendGetDiffRequest(WebRequestConfig
     payload->version = std::move(applicationVersionName);
     payload->hasConsent = hasConsent;
     payload->parameters = std::move(parameters);
-    co_return co_await SendGetDiffRequest(
-        payload, config.requestUrl + config.getDiffByNameEndpoint, config.timeoutSeconds);
+    co_return co_await SendGetDiffRequest(payload, config.requestUrl + config.getDiffByNameEndpoint, config.Timeout());
 }
 
 Engine::Task<ConfigDiff> ConfigDiffDownload::SendGetDiffRequest(
-    std::shared_ptr<Payload::GetDiffRequestPayload> payload, std::string address, int timeoutSeconds)
+    std::shared_ptr<Payload::GetDiffRequestPayload> payload, std::string address, int timeout)
 {
     const auto present = Core::Config().GetConfigNode<Configuration::RemoteDiffConfigNode>();
     payload->playerSeed = PlayerSeed();
@@ -72,7 +71,7 @@ Engine::Task<ConfigDiff> ConfigDiffDownload::SendGetDiffRequest(
         .method = "POST",
         .headers = {{"Content-Type", "application/json"}},
         .body = Json::SerializeToString(*payload),
-        .timeout = std::chrono::seconds(std::max(timeoutSeconds, 0)),
+        .timeout = std::chrono::milliseconds(timeout),
         .largestBody = 4 << 20,
     });
     const std::string text = Utility::TextUtility::Decode(response.body);

@@ -28,7 +28,7 @@ public:
 
 private:
     static Engine::Task<ConfigDiff> SendGetDiffRequest(
-        std::shared_ptr<Payload::GetDiffRequestPayload> payload, std::string address, int timeoutSeconds);
+        std::shared_ptr<Payload::GetDiffRequestPayload> payload, std::string address, int timeout);
 };
 
 } // namespace Halvern::WebConfigurator

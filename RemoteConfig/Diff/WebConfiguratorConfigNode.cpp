@@ -26,6 +26,11 @@ const std::map<std::string, std::string, std::less<>> WebConfiguratorConfigNode:
     {"Editor", "vantor-editor"},
 };
 
+int WebRequestConfiguration::Timeout() const
+{
+    return 1000 * std::clamp(timeoutSeconds, 1, 60);
+}
+
 std::string WebConfiguratorConfigNode::PlatformName()
 {
     return std::string(Platform::CurrentPlatformName());

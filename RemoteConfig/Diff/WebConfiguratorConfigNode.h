@@ -20,7 +20,9 @@ struct WebRequestConfiguration {
     std::string requestUrl; // Ends with "/": the endpoints are written right behind it. Empty: there is no server.
     std::string getDiffEndpoint = "runtime/get-diff";
     std::string getDiffByNameEndpoint = "runtime/get-diff-by-name";
-    int timeoutSeconds = 10;
+    int timeoutSeconds = 10; // 1 to 60.
+
+    int Timeout() const; // Milliseconds.
 };
 
 // Where patches of the configuration are asked for, and when.

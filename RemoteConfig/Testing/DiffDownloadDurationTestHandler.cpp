@@ -2,11 +2,10 @@
 
 #include "Core/Configuration/Config.h"
 #include "Core/Logging/Log.h"
-#include "Core/Serialization/Json.h"
+#include "Core/Serialization/JsonPayload.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IFirebaseRemoteConfigService.h"
 #include "Engine/Types/Types.h"
-#include "Engine/Web/Web.h"
 #include "RemoteConfig/Diff/RemoteDiffConfigNode.h"
 #include "RemoteConfig/Diff/WebConfiguratorConfigNode.h"
 #include "RemoteConfig/Values/FindInUpperCase.h"
@@ -34,25 +33,28 @@ Engine::Task<> DiffDownloadDurationTestHandler::Follow(std::string header)
     });
 }
 
-Engine::Task<> DiffDownloadDurationTestHandler::Send(std::string header)
+void DiffDownloadDurationTestHandler::Send(const std::string& header)
 {
     TimeDiffPayload payload;
     if (!ReadTime(header, payload.modificationTimeStamp))
-        co_return;
-    const std::string address =
-        Core::Config().GetConfigNode<Configuration::WebConfiguratorConfigNode>()->webRequestConfiguration.requestUrl
-        + "test/upload-time-diff/" + Core::Config().GetConfigNode<Configuration::RemoteDiffConfigNode>()->diffUuid;
-    const std::string body = Json::SerializeToString(payload);
-    Log::InfoFormat("Payload {0}", body);
-    const Engine::Web::Response response = co_await Engine::Web::Fetch({.address = address,
-        .method = "POST",
-        .headers = {{"Content-Type", "application/json"}},
-        .body = body,
-        .timeout = std::chrono::seconds(10)});
-    if (response.status == 0)
+        return;
+    const auto node = Core::Config().GetConfigNode<Configuration::WebConfiguratorConfigNode>();
+    const auto diff = Core::Config().GetConfigNode<Configuration::RemoteDiffConfigNode>();
+    report.emplace(node->webRequestConfiguration.requestUrl + "test/upload-time-diff/" + diff->diffUuid,
+        Web::JsonPayload::CreatePostFromObject(payload));
+    Log::InfoFormat("Payload {0}", report->payload.payload);
+    report->Send([this] { OnSent(); });
+}
+
+void DiffDownloadDurationTestHandler::OnSent()
+{
+    const Web::WebResponse& response = report->Response();
+    if (response.code == 0)
         Log::Error("TIME DIFF Failed to get response from server");
-    else if (!response.HasSucceeded())
-        Log::ErrorFormat("TIME DIFF Failure during fetching config from {0}.\nError: {1}", address, response.error);
+    else if (!response.success)
+        Log::ErrorFormat(
+            "TIME DIFF Failure during fetching config from {0}.\nError: {1}", report->url, response.message);
+    report.reset();
 }
 
 } // namespace WebConfigurator::Testing

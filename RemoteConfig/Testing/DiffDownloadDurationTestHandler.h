@@ -1,9 +1,11 @@
 #pragma once
 
+#include "Core/Files/WebRequest.h"
 #include "Core/Serialization/TimeText.h"
 #include "Engine/Base/Event.h"
 #include "Engine/Base/Task.h"
 
+#include <optional>
 #include <string>
 
 namespace Halvern::WebConfigurator::Testing {
@@ -22,9 +24,11 @@ public:
 
 private:
     Engine::Task<> Follow(std::string header);
-    Engine::Task<> Send(std::string header);
+    void Send(const std::string& header);
+    void OnSent();
 
     Engine::Subscription updatedExternally;
+    std::optional<Web::WebRequest> report; // The one under way.
 };
 
 } // namespace Halvern::WebConfigurator::Testing

@@ -7,7 +7,6 @@
 #include "Core/Services/Interfaces/IFirebaseRemoteConfigService.h"
 #include "Core/Services/ServiceMarks.h"
 #include "Engine/Types/Types.h"
-#include "Engine/Web/Web.h"
 #include "RemoteConfig/Diff/WebConfiguratorConfigNode.h"
 #include "RemoteConfig/Testing/UploadConfig.h"
 
@@ -43,22 +42,20 @@ void UploadConfigDiffService::SendRequestUploadConfigDiff()
     if (!patch)
         return Log::WarningFormat("Resource \"{0}\" is read as null, please check if file exist.", GetTargetDiffPath());
     const auto& web = node->webRequestConfiguration;
-    Upload(web.requestUrl + "test/upload-config-diff/" + uuid, std::move(*patch), web.timeoutSeconds);
+    webRequest.emplace(web.requestUrl + "test/upload-config-diff/" + uuid,
+        Web::WebRequestPayload{.payload = std::move(*patch), .contentType = "application/octet-stream"});
+    webRequest->timeout = web.Timeout();
+    webRequest->Send([this] { OnUploaded(); });
 }
 
-Engine::Task<> UploadConfigDiffService::Upload(std::string address, std::string patch, int timeoutSeconds)
+void UploadConfigDiffService::OnUploaded()
 {
-    const Engine::Web::Response response = co_await Engine::Web::Fetch({
-        .address = address,
-        .method = "POST",
-        .headers = {{"Content-Type", "application/octet-stream"}},
-        .body = std::move(patch),
-        .timeout = std::chrono::seconds(std::max(timeoutSeconds, 0)),
-    });
-    if (response.status == 0)
+    const Web::WebResponse& response = webRequest->Response();
+    if (response.code == 0)
         Log::Error("Failed to get response from server ( upload config ).");
-    else if (!response.HasSucceeded())
-        Log::ErrorFormat("Failure during uploading config from {0}.\nError: {1}", address, response.error);
+    else if (!response.success)
+        Log::ErrorFormat("Failure during uploading config from {0}.\nError: {1}", webRequest->url, response.message);
+    webRequest.reset();
 }
 
 } // namespace WebConfigurator

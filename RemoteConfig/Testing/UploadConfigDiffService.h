@@ -1,9 +1,10 @@
 #pragma once
 
+#include "Core/Files/WebRequest.h"
 #include "Core/Services/CoreService.h"
-#include "Engine/Base/Task.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace Halvern::WebConfigurator {
@@ -13,7 +14,7 @@ class UploadConfig;
 }
 
 // Sends the stored patch of the configuration to the configuration service, for its makers to look at.
-class UploadConfigDiffService final : public CoreService<>, public Engine::TaskOwner {
+class UploadConfigDiffService final : public CoreService<> {
 public:
     UploadConfigDiffService();
     ~UploadConfigDiffService() override;
@@ -23,11 +24,11 @@ public:
 
 private:
     void Initialize() override;
-    void Deinitialize() override { }
-
-    Engine::Task<> Upload(std::string address, std::string patch, int timeoutSeconds);
+    void Deinitialize() override { webRequest.reset(); }
+    void OnUploaded();
 
     std::unique_ptr<Testing::UploadConfig> uploadConfig;
+    std::optional<Web::WebRequest> webRequest; // The one under way.
 };
 
 } // namespace Halvern::WebConfigurator
