@@ -61,12 +61,18 @@ void ConfigDiffController::DownloadConfigDiff(Callback callback)
         Download();
 }
 
+void ConfigDiffController::Stop()
+{
+    EndTasks();
+    FinishInitialization({.content = "The services have stopped."});
+}
+
 Engine::Task<> ConfigDiffController::Download()
 {
     co_await WaitForConsent();
-    if (ConfigNode()->enableFirebaseFallback && !co_await IsAllowedByRemoteValue())
-        co_return;
-    const ConfigDiff diff = co_await SendGetDiffRequest();
+    ConfigDiff diff{.content = "The remote values do not allow the download."};
+    if (!ConfigNode()->enableFirebaseFallback || co_await IsAllowedByRemoteValue())
+        diff = co_await SendGetDiffRequest();
     Log::InfoFormat("Web Configurator Remote Config Handler get diff request result in success = '{0}'", diff.success);
     FinishInitialization(diff);
 }

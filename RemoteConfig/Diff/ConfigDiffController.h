@@ -15,8 +15,9 @@ public:
 
     ConfigDiffController();
 
-    // The callback may be empty. It never comes when the remote value forbids the download, or is not to be had.
+    // The callback may be empty. Without the remote value's leave, or without an answer about it, the download fails.
     void DownloadConfigDiff(Callback callback);
+    void Stop(); // For good. Who waits hears of a failure.
     bool IsDownloading() const { return isDownloading; }
     bool IsDownloaded() const { return isDownloaded; } // The last one has succeeded.
 

@@ -33,7 +33,7 @@ public:
 
 private:
     void Initialize() override { }
-    void Deinitialize() override { }
+    void Deinitialize() override { configDiffController.Stop(); }
 
     ConfigDiffController configDiffController;
     bool hasAppliedConfigDiff = false;

@@ -6,6 +6,12 @@
 #include "Engine/Types/Types.h"
 #include "RemoteConfig/Values/AndroidFirebaseRemoteConfig.h"
 
+#include <algorithm>
+#include <iterator>
+#include <optional>
+#include <ranges>
+#include <utility>
+
 namespace Halvern {
 namespace Firebase {
 namespace {
@@ -32,58 +38,107 @@ Bridge::Value MakeList(std::vector<Bridge::Value> elements)
                                  }}});
 }
 
-// As a server would send them, from a file of texts by their keys.
-Bridge::Value MakeFetchData(const PropertyTree& values)
+Bridge::Value MakeFetchData(const RemoteValues& changed, const std::vector<std::string>& removed, bool isFetched)
 {
     std::vector<Bridge::Value> entries;
-    for (const auto& [key, property] : values.Properties())
-        entries.emplace_back(MakeObject("Entry", {{"key", Field(key)}, {"value", Field(property->Value())}}));
+    for (const auto& [key, value] : changed)
+        entries.emplace_back(MakeObject("Entry", {{"key", Field(key)}, {"value", Field(value)}}));
     return MakeObject("FetchData",
-        {{"fetched", Field(true)}, {"getChangedEntries", Field(MakeList(entries))}, {"getRemovedEntries", Field({})}});
+        {{"fetched", Field(isFetched)}, {"getChangedEntries", Field(MakeList(entries))},
+            {"getRemovedEntries", Field(MakeList(std::vector<Bridge::Value>(removed.begin(), removed.end())))}});
 }
 
-// Answers from "Core/RemoteValues", as late and on as strange a thread as a phone does.
-class FirebaseRemoteConfigStandIn final : public Bridge::Object {
+// Answers from the texts of "Core/RemoteValues", as late and on as strange a thread as a phone does. Whoever changes
+// the file while the game runs has changed the values on the server.
+class Plugin final : public Bridge::Object, public Engine::TaskOwner {
 public:
-    FirebaseRemoteConfigStandIn()
-        : Object(AndroidFirebaseRemoteConfig::FirebaseRemoteConfigJavaClass,
-              {{"getInstance", [](Bridge::Arguments) { return MakeInstance(); }}})
+    Plugin()
+        : Object("FirebaseRemoteConfig",
+              {{"setVantorProxyListener",
+                   [this](Bridge::Arguments arguments) {
+                       listener = Bridge::ToObject(Bridge::Argument(arguments, 0));
+                       return Bridge::Value();
+                   }},
+                  {"initialize",
+                      [this](Bridge::Arguments) {
+                          Tell("InitializeSucceeded");
+                          return Bridge::Value();
+                      }},
+                  {"fetch", [this](Bridge::Arguments) {
+                       Fetch();
+                       return Bridge::Value();
+                   }}})
     {
     }
 
 private:
-    static Bridge::Value MakeInstance()
+    template<class... Args>
+    void Tell(const char* method, Args... arguments) const
     {
-        const auto listener = std::make_shared<std::shared_ptr<Object>>();
-        return MakeObject("FirebaseRemoteConfig",
-            {{"setVantorProxyListener",
-                 [listener](Bridge::Arguments arguments) {
-                     *listener = Bridge::ToObject(Bridge::Argument(arguments, 0));
-                     return Bridge::Value();
-                 }},
-                {"initialize",
-                    [listener](Bridge::Arguments) {
-                        Engine::Background::Run([listener = *listener] { listener->Call("InitializeSucceeded"); });
-                        return Bridge::Value();
-                    }},
-                {"fetch", [listener](Bridge::Arguments) {
-                     const auto file = Engine::Resources::Read("Core/RemoteValues", {".json"});
-                     Engine::Background::Run([listener = *listener, file] { Answer(*listener, file); });
-                     return Bridge::Value();
-                 }}});
+        Engine::Background::Run([=, listener = listener] { listener->Call(method, arguments...); });
     }
 
-    static void Answer(const Object& listener, const std::optional<std::string>& file)
+    void Fetch()
     {
+        const auto read = Read();
+        if (!read)
+            return Tell("FetchFailed");
+        Tell("FetchSucceeded", MakeFetchData(*read, {}, true));
+        if (!std::exchange(told, read))
+            FollowFile();
+    }
+
+    Engine::Task<> FollowFile()
+    {
+        while (true) {
+            co_await Engine::Delay(1);
+            if (Text() != text)
+                TellChanges();
+        }
+    }
+
+    void TellChanges()
+    {
+        const auto read = Read();
+        if (!read)
+            return;
+        RemoteValues changed;
+        std::ranges::set_difference(*read, *told, std::inserter(changed, changed.end()));
+        std::vector<std::string> removed;
+        std::ranges::set_difference(std::views::keys(*told), std::views::keys(*read), std::back_inserter(removed));
+        told = read;
+        Tell("UpdateValues", MakeFetchData(changed, removed, false));
+    }
+
+    static std::optional<std::string> Text() { return Engine::Resources::Read("Core/RemoteValues", {".json"}); }
+    std::optional<RemoteValues> Read()
+    {
+        text = Text();
+        if (!text)
+            return std::nullopt;
         try {
-            if (file)
-                listener.Call("FetchSucceeded", MakeFetchData(*Json::GetPropertyTreeFromJson(*file)));
-            else
-                listener.Call("FetchFailed");
+            RemoteValues values;
+            const auto tree = Json::GetPropertyTreeFromJson(*text);
+            for (const auto& [key, property] : tree->Properties())
+                values[key] = property->Value();
+            return values;
         } catch (const InvalidJsonFormatException& exception) {
             Log::ErrorFormat("The remote values are broken: {0}", exception.what());
-            listener.Call("FetchFailed");
+            return std::nullopt;
         }
+    }
+
+    std::shared_ptr<Object> listener;
+    std::optional<std::string> text;  // Of the file, as it was read last.
+    std::optional<RemoteValues> told; // What the game has.
+};
+
+class FirebaseRemoteConfigStandIn final : public Bridge::Object {
+public:
+    FirebaseRemoteConfigStandIn()
+        : Object(AndroidFirebaseRemoteConfig::FirebaseRemoteConfigJavaClass,
+              {{"getInstance", [](Bridge::Arguments) -> Bridge::Value { return std::make_shared<Plugin>(); }}})
+    {
     }
 };
 

@@ -23,7 +23,7 @@ public:
     void Start();
     void SignalSuccess(const RemoteValues& config);
     void SignalFail();
-    void Cancel(); // Only while it runs.
+    void Cancel(); // Only while it runs. For a program that ends.
 
 private:
     void ChangeStatus(FetchStatus value);

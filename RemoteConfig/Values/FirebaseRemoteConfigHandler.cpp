@@ -8,6 +8,7 @@
 #include "RemoteConfig/Values/FirebaseRemoteConfigConfigNode.h"
 
 #include <stdexcept>
+#include <utility>
 
 namespace Halvern {
 namespace Firebase {
@@ -32,6 +33,7 @@ void FirebaseRemoteConfigHandler::Initialize(std::function<void()> configDownloa
     }
     if (isAwaited) {
         Log::Info("Waiting for config.");
+        EndWaitInTime();
         firebase.Initialize();
     }
     // Whatever an earlier start has left ready tells nobody of it again.
@@ -63,9 +65,11 @@ void FirebaseRemoteConfigHandler::Fetch()
             self->Complete();
         },
         [self = Engine::Ref(this)] {
-            Log::Error("Downloading Firebase Remote Config failed.");
-            if (self)
-                self->Complete();
+            if (!self)
+                return;
+            if (self->firebaseRemoteConfig.IsRemoteConfigInitialized()) // Otherwise it has stopped meanwhile.
+                Log::Error("Downloading Firebase Remote Config failed.");
+            self->Complete();
         });
 }
 
@@ -80,10 +84,20 @@ void FirebaseRemoteConfigHandler::Apply(const RemoteValues& values) const
     Log::Info("Core Config patched with remote diff from Firebase Remote Config.");
 }
 
-void FirebaseRemoteConfigHandler::Complete() const
+Engine::Task<> FirebaseRemoteConfigHandler::EndWaitInTime()
 {
-    if (coreConfigPatchingCompletedCallback)
-        coreConfigPatchingCompletedCallback();
+    constexpr double longestWait = 10; // Seconds.
+    co_await Engine::Delay(longestWait);
+    if (!coreConfigPatchingCompletedCallback)
+        co_return;
+    Log::Warning("The remote configuration has not come in time. The services start without it.");
+    Complete();
+}
+
+void FirebaseRemoteConfigHandler::Complete()
+{
+    if (const auto callback = std::exchange(coreConfigPatchingCompletedCallback, {}))
+        callback();
 }
 
 } // namespace Firebase

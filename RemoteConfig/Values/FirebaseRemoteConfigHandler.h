@@ -8,8 +8,11 @@
 
 namespace Halvern::Firebase {
 
-// Takes a patch of the configuration from the remote values, once for each start.
-class FirebaseRemoteConfigHandler final : public IRemoteConfigHandler, public Engine::Tracked {
+// Takes a patch of the configuration from the remote values, once for each start. Services that wait for it start
+// without one when it takes too long.
+class FirebaseRemoteConfigHandler final : public IRemoteConfigHandler,
+                                          public Engine::Tracked,
+                                          public Engine::TaskOwner {
 public:
     // Not when the fetch itself waits for the user's consent.
     bool IsAwaitable() const override;
@@ -20,7 +23,8 @@ public:
 private:
     void Fetch();
     void Apply(const RemoteValues& values) const;
-    void Complete() const;
+    Engine::Task<> EndWaitInTime();
+    void Complete();
 
     std::string coreDiffKey;
     std::function<void()> coreConfigPatchingCompletedCallback;

@@ -11,6 +11,9 @@ namespace {
 
 constexpr const char* PreLog = "[FirebaseRemoteConfig]";
 
+// Seconds for a plug-in that never answers; it has shorter limits for its server.
+constexpr double LongestFetch = 90;
+
 void LogStep(const char* step)
 {
     Log::InfoFormat("{0} {1}.", PreLog, step);
@@ -27,22 +30,20 @@ void NativeFirebaseRemoteConfig::Initialize()
 {
     if (isInitialized)
         return;
-    quitting = Engine::World::Current().Quitting.Subscribe([this] { CancelFetch(); });
+    quitting = Engine::World::Current().Quitting.Subscribe([this] {
+        if (const auto current = operation)
+            current->Cancel();
+    });
     OnInitialize();
 }
 
 void NativeFirebaseRemoteConfig::Deinitialize()
 {
-    CancelFetch();
     quitting.End();
     isInitialized = false;
     OnDeinitialize();
-}
-
-void NativeFirebaseRemoteConfig::CancelFetch()
-{
-    if (const auto current = operation)
-        current->Cancel();
+    if (const auto current = operation; current && current->IsRunning())
+        current->SignalFail(); // The game goes on, and with it those who wait.
 }
 
 FirebaseAsyncFetchOperation& NativeFirebaseRemoteConfig::PrepareOperation()
@@ -61,6 +62,9 @@ Engine::Task<std::optional<RemoteValues>> NativeFirebaseRemoteConfig::FetchRemot
     const auto current = operation; // The answer may come at once, and lead to another fetch.
     const auto result = current->Task();
     current->Start();
+    co_await Engine::FirstOf(result, Engine::Delay(LongestFetch));
+    if (!result.IsDone())
+        OnFetchFailed("The remote values have not come in time.");
     co_return co_await result;
 }
 

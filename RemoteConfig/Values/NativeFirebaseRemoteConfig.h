@@ -43,7 +43,6 @@ private:
     FirebaseAsyncFetchOperation& PrepareOperation();
     Engine::Task<> FetchAndTell();
     Engine::Task<> WaitForConsent();
-    void CancelFetch();
 
     bool isInitialized = false;
     std::shared_ptr<FirebaseAsyncFetchOperation> operation; // The current or last one.

@@ -129,7 +129,12 @@ TEST_F(ConfigDiffTest, LeavesEverythingAsItIsWhenTheServerFails)
     Service().ApplyConfigDiff("");
     EXPECT_EQ(Limit(), "2");
 
-    // Silence: the request ends by its own clock.
+    // Silence: the request ends with the services, or by its own clock.
+    Serve({.body = "{}", .breaksOffAfter = 0, .fallsSilent = true});
+    Download();
+    Core::Deinitialize([] { Core::Initialize(); });
+    world.RunFrames(3);
+    EXPECT_EQ(TakeJournal(), "failed ");
     Core::Config().GetConfigNode<Configuration::WebConfiguratorConfigNode>()->webRequestConfiguration.timeoutSeconds =
         1;
     Serve({.body = "{}", .breaksOffAfter = 0, .fallsSilent = true});
@@ -153,9 +158,14 @@ TEST_F(ConfigDiffTest, WaitsForTheQuestionOfConsentAndForTheRemoteGate)
 
     TestFolders::Write(folders.content / "Core/RemoteValues.json", R"({"ENABLE_THORNLAKE_REMOTE_CONFIG":"no"})");
     Download();
-    world.RunFrames(5);
-    EXPECT_TRUE(Service().IsDownloadingConfigDiff());
+    EXPECT_EQ(TakeJournal(), "failed ");
+    TestFolders::Write(folders.content / "Core/RemoteValues.json", "{broken");
+    Download();
+    EXPECT_EQ(TakeJournal(), "failed ");
     EXPECT_EQ(server.Requests().size(), 1);
+    TestFolders::Write(folders.content / "Core/RemoteValues.json", "{\"speed\":\"1\"}");
+    Download();
+    EXPECT_EQ(TakeJournal(), "done ");
     world.TakeProblems();
 }
 

@@ -6,6 +6,7 @@
 
 using namespace Halvern;
 using Firebase::RemoteValues;
+using namespace std::chrono_literals;
 
 namespace {
 
@@ -97,6 +98,16 @@ struct RemoteValuesTest : RemoteRun {
         RemoteConfig().FetchRemoteConfig(
             [this](const RemoteValues& values) { journal += Shown(values) + "; "; }, [this] { journal += "failed; "; });
     }
+    // Each change without a fetch too.
+    Engine::Subscription NoteUpdates()
+    {
+        return RemoteConfig().RemoteConfigUpdated().Subscribe(
+            [&](const RemoteValues& values, const std::vector<std::string>& keys) {
+                journal += Shown(values) + "by ";
+                for (const std::string& key : keys)
+                    journal += key + " ";
+            });
+    }
     std::string TakeJournal()
     {
         world.RunFrames(1);
@@ -184,6 +195,7 @@ TEST_F(RemoteValuesTest, ComeAgainAfterAStopInTheMiddle)
     Fetch();
     Core::Deinitialize();
     world.RunFrames(2);
+    EXPECT_EQ(TakeJournal(), "failed; ");
     plugin.Fetched({{"late", "1"}});
     plugin.Tell("InitializeSucceeded");
     world.RunFrames(1);
@@ -198,16 +210,29 @@ TEST_F(RemoteValuesTest, ChangeWhileTheGameRuns)
 {
     const ScriptedPlugin plugin;
     Start();
-    const auto updated = RemoteConfig().RemoteConfigUpdated().Subscribe(
-        [&](const RemoteValues& values, const std::vector<std::string>& keys) {
-            journal += Shown(values) + "by ";
-            for (const std::string& key : keys)
-                journal += key + " ";
-        });
+    const auto updated = NoteUpdates();
     plugin.Updated({{"a", "1"}, {"c", "3"}}, {"b", "a"});
     EXPECT_EQ(TakeJournal(), "c=3 by a c b ");
     plugin.Updated({}, {});
     EXPECT_EQ(TakeJournal(), "c=3 by ");
+}
+
+TEST_F(RemoteValuesTest, FollowTheirFileOnADesktop)
+{
+    const auto write = [&](const char* text) { TestFolders::Write(folders.content / "Core/RemoteValues.json", text); };
+    write(R"({"a":"1","b":"1","c":"1"})");
+    Start();
+    const auto updated = NoteUpdates();
+    Fetch();
+    world.Run(3s);
+    EXPECT_EQ(TakeJournal(), "a=1 b=1 c=1 ; ");
+    write(R"({"a":"1","b":"2",)");
+    world.Run(2s);
+    EXPECT_EQ(TakeJournal(), "");
+    write(R"({"a":"1","b":"2","d":"1"})");
+    world.Run(2s);
+    EXPECT_EQ(TakeJournal(), "a=1 b=2 d=1 by b d c ");
+    EXPECT_EQ(world.TakeProblems().size(), 1);
 }
 
 TEST_F(RemoteValuesTest, WaitForConsentWhenToldTo)
@@ -271,6 +296,23 @@ TEST_F(RemoteValuesTest, BringPatchesOfTheConfiguration)
     Core::InitializationSucceeded().Subscribe(subscriptions, [&] { limitAtStart = limit(); });
     world.RunFrames(10);
     EXPECT_EQ(limitAtStart, "2");
+}
+
+TEST_F(RemoteValuesTest, HoldTheServicesBackForAFewSecondsOnly)
+{
+    const ScriptedPlugin plugin;
+    TestFolders::Write(folders.content / "Core/config.json",
+        R"({"limit":1,"servicesFacade":{"waitForRemoteConfig":true,
+            "remoteConfigHandlerTypeName":"Halvern.Firebase.FirebaseRemoteConfigHandler"}})");
+    Core::Initialize();
+    world.Run(5s);
+    EXPECT_TRUE(Core::IsInitializing());
+    world.Run(6s);
+    EXPECT_TRUE(Core::IsInitialized());
+    plugin.Fetched({{"CORE_CONFIG_DIFF", R"({"limit":2})"}});
+    world.RunFrames(2);
+    EXPECT_EQ(Core::Config().GetProperty("limit")->Value(), "2");
+    world.ExpectProblem("has not come in time");
 }
 
 TEST_F(RemoteValuesTest, CannotKeepTheGameFromStarting)
