@@ -3,14 +3,19 @@
 #include "Core/Files/FileUtility.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/Json.h"
+#include "Core/Serialization/JsonAnnotations.h"
+#include "Core/Serialization/JsonMarks.h"
 #include "Core/Text/CryptographyUtility.h"
 #include "Engine/Base/Gzip.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Store/Preferences.h"
+#include "Engine/Types/Types.h"
 
+#include <algorithm>
 #include <optional>
 #include <string>
 #include <utility>
+#include <vector>
 
 namespace Halvern {
 namespace {
@@ -101,6 +106,43 @@ std::shared_ptr<PropertyTree> WithoutPaths(const PropertyTree& patch, const Prop
     return result;
 }
 
+bool HasGuard(const Engine::Type::InheritedField& field)
+{
+    return field.field->FieldMarks().Find<JsonDisableRemoteChanges>();
+}
+
+bool HasGuardWithin(const Engine::Type::InheritedField& field)
+{
+    const Engine::Type& type = field.field->ValueType();
+    return HasGuard(field)
+        || (type.Kind() == Engine::TypeKind::Record && std::ranges::any_of(type.AllFields(), HasGuardWithin));
+}
+
+void Refuse(PropertyTree& patch, const std::string& key)
+{
+    if (patch.RemoveProperty(key) || patch.RemovePropertyTree(key))
+        Log::WarningFormat("No patch of the configuration may change \"{0}\". It stays as it is.", key);
+}
+
+// A plain value in the place of a whole part, such as null, would change what is guarded in it too.
+void RefuseGuarded(PropertyTree& patch, const Engine::Type& type)
+{
+    std::vector<std::string> refused;
+    for (const auto& entry : patch.Properties()) {
+        if (const auto* field = FindJsonField(type, entry.first); field && HasGuardWithin(*field))
+            refused.push_back(entry.first);
+    }
+    for (const auto& [key, tree] : patch.PropertyTrees()) {
+        const auto* field = FindJsonField(type, key);
+        if (field && HasGuard(*field))
+            refused.push_back(key);
+        else if (field && HasGuardWithin(*field))
+            RefuseGuarded(*tree, field->field->ValueType());
+    }
+    for (const std::string& key : refused)
+        Refuse(patch, key);
+}
+
 // These two throw InvalidJsonFormatException.
 std::shared_ptr<PropertyTree> ParseObject(std::string_view text)
 {
@@ -113,6 +155,15 @@ std::shared_ptr<PropertyTree> ParseObject(std::string_view text)
 std::shared_ptr<PropertyTree> ParsePatch(std::string_view text, const PropertyTree& builtIn)
 {
     auto patch = WithoutPaths(*ParseObject(text), builtIn);
+    for (const Engine::Type* node : Engine::Types::Registry().Deriving(Engine::TypeOf<ConfigNode>(), false)) {
+        const auto* part = node->FindMark<GuardedPart>();
+        if (!part)
+            continue;
+        if (const auto tree = patch->PropertyTrees().find(part->Key); tree != patch->PropertyTrees().end())
+            RefuseGuarded(*tree->second, *node);
+        else
+            Refuse(*patch, part->Key);
+    }
     patch->MarkAsPartial();
     return patch;
 }

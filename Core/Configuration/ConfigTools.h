@@ -15,7 +15,8 @@ namespace Halvern {
 // In the built-in text, and only there, a value "file:Texts/English" stands for the content of that JSON file.
 //
 // A patch is JSON in the shape of the configuration that holds only what changes. It never removes anything: arrays are
-// patched element by element, and null gives a member its default back.
+// patched element by element, and null gives a member its default back. Fields with JsonDisableRemoteChanges stay as
+// they are.
 class ConfigTools {
 public:
     // The configuration of this run, made at the first request, the stored patch included. Throws

@@ -1,6 +1,7 @@
 #include "Core/Configuration/PluginsRemoteConfigHandler.h"
 
 #include "Core/Configuration/ConfigTools.h"
+#include "Core/Serialization/JsonAnnotations.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IPluginsService.h"
 #include "Engine/Types/Types.h"
@@ -59,7 +60,8 @@ void DescribeConfiguration(Engine::Types& types)
     types.Add<ConfigNode>("Halvern.ConfigNode");
     types.Add<PluginsRemoteHandlerConfig>("Halvern.Initialization.PluginsRemoteHandlerConfig")
         .Base<ConfigNode>()
-        .Field("coreDiffKey", &PluginsRemoteHandlerConfig::coreDiffKey);
+        .With(GuardedPart(PluginsRemoteHandlerConfig::ConfigKey))
+        .Field("coreDiffKey", &PluginsRemoteHandlerConfig::coreDiffKey, JsonDisableRemoteChanges());
     types.Add<PluginsRemoteConfigHandler>("Halvern.Initialization.PluginsRemoteConfigHandler")
         .Base<IRemoteConfigHandler>();
 }

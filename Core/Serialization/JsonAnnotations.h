@@ -7,7 +7,7 @@
 #include <variant>
 
 // Notes on config nodes for those who write configurations: what values a field may have, and how it is shown. The game
-// does not read them, and patches change such a field like any other.
+// reads only JsonDisableRemoteChanges.
 //
 //     .Field("retries", &WebNode::retries, JsonMinimum(1), JsonDescription("How often a request is sent again."))
 namespace Halvern {
@@ -46,8 +46,23 @@ inline JsonAnnotation JsonMinLength(int length) { return {"minLength", length}; 
 inline JsonAnnotation JsonMaxLength(int length) { return {"maxLength", length}; }
 inline JsonAnnotation JsonPattern(std::string pattern) { return {"pattern", std::move(pattern)}; }
 inline JsonAnnotation JsonTextArea() { return {""}; }
-inline JsonAnnotation JsonDisableRemoteChanges() { return {"disableRemoteChanges"}; }
 inline JsonAnnotation JsonDisplayFidelity(DisplayFidelityLevel level) { return {"displayFidelityLevel", static_cast<int>(level)}; }
 // clang-format on
+
+// Patches leave the field alone: a bad one could otherwise keep all later ones away.
+struct JsonDisableRemoteChanges : JsonAnnotation {
+    JsonDisableRemoteChanges()
+        : JsonAnnotation("disableRemoteChanges")
+    {
+    }
+};
+// On each node that has such a field: its key in the configuration.
+struct GuardedPart : Engine::Mark {
+    explicit GuardedPart(std::string key)
+        : Key(std::move(key))
+    {
+    }
+    std::string Key;
+};
 
 } // namespace Halvern

@@ -1,3 +1,4 @@
+#include "Core/Serialization/JsonAnnotations.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IActivityService.h"
 #include "Core/Services/Interfaces/IAdvertsService.h"
@@ -54,8 +55,10 @@ void DescribeServices(Engine::Types& types)
     types.Add<IRemoteConfigHandler>("Halvern.IRemoteConfigHandler").Interface();
     types.Add<ServicesFacadeConfigNode>("Halvern.ServicesFacadeConfigNode")
         .Base<ConfigNode>()
+        .With(GuardedPart(ServicesFacadeConfigNode::ConfigKey))
         .Field("initializeCoreAutomatically", &ServicesFacadeConfigNode::initializeCoreAutomatically)
-        .Field("remoteConfigHandlerTypeName", &ServicesFacadeConfigNode::remoteConfigHandlerTypeName)
+        .Field("remoteConfigHandlerTypeName", &ServicesFacadeConfigNode::remoteConfigHandlerTypeName,
+            JsonDisableRemoteChanges())
         .Field("waitForRemoteConfig", &ServicesFacadeConfigNode::waitForRemoteConfig)
         .Field("ignoredInitializationFailureTypes", &ServicesFacadeConfigNode::ignoredInitializationFailureTypes)
         .Field("servicesConfig", &ServicesFacadeConfigNode::servicesConfig);

@@ -91,6 +91,7 @@ void DescribeWebConfiguratorConfigNode(Engine::Types& types)
     using Node = WebConfiguratorConfigNode;
     types.Add<Node>("Halvern.WebConfigurator.Configuration.WebConfiguratorConfigNode")
         .Base<ConfigNode>()
+        .With(GuardedPart(Node::ConfigKey))
         .Field("platformVersionConfigs", &Node::platformVersionConfigs)
         .Field("useCustomVersionName", &Node::useCustomVersionName)
         .Field("customVersionName", &Node::customVersionName)

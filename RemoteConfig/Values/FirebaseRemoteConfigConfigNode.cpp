@@ -1,6 +1,7 @@
 #include "RemoteConfig/Values/FirebaseRemoteConfigConfigNode.h"
 
 #include "Core/Logging/Log.h"
+#include "Core/Serialization/JsonAnnotations.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 
@@ -46,11 +47,12 @@ void DescribeFirebaseRemoteConfigConfigNode(Engine::Types& types)
     using Node = Firebase::FirebaseRemoteConfigConfigNode;
     types.Add<Node>("Halvern.Firebase.FirebaseRemoteConfigConfigNode")
         .Base<ConfigNode>()
+        .With(GuardedPart(Node::ConfigKey))
         .Field("delayFetchUntilConsent", &Node::delayFetchUntilConsent)
         .Field("appId", &Node::appId)
         .Field("apiKey", &Node::apiKey)
         .Field("projectId", &Node::projectId)
-        .Field("coreDiffKey", &Node::coreDiffKey)
+        .Field("coreDiffKey", &Node::coreDiffKey, JsonDisableRemoteChanges())
         .Field("useOverrideValues", &Node::useOverrideValues)
         .Field("overrideValues", &Node::overrideValues);
 }

@@ -169,6 +169,35 @@ TEST_F(ConfigDiffTest, WaitsForTheQuestionOfConsentAndForTheRemoteGate)
     world.TakeProblems();
 }
 
+TEST_F(ConfigDiffTest, APatchCannotKeepTheNextOneAway)
+{
+    Start(Settings());
+    for (const char* patch :
+        {
+            R"("ConfigServiceConfigNode":{"webRequestConfiguration":{"requestUrl":"http://127.0.0.1:9/","timeoutSeconds":5}})",
+            R"("ConfigServiceConfigNode":{"webRequestConfiguration":null})",
+            R"("ConfigServiceConfigNode":null)",
+            R"("ConfigServiceConfigNode/webRequestConfiguration/requestUrl":"http://127.0.0.1:9/")",
+            R"("core_firebaseRemoteConfig":{"coreDiffKey":"nowhere"})",
+            R"("servicesFacade":{"remoteConfigHandlerTypeName":""})",
+        }) {
+        Serve({.body = Format(R"({{"limit":2,{0}}})", patch)});
+        Download();
+        EXPECT_EQ(TakeJournal(), "done ");
+        EXPECT_TRUE(world.HasLogged("No patch of the configuration may change")) << patch;
+        world.TakeLog();
+        Core::Deinitialize([] { Core::Initialize(); });
+        world.RunFrames(3);
+        EXPECT_EQ(Limit(), "2") << patch;
+        Serve({.body = R"({"limit":3})"});
+        Download();
+        EXPECT_EQ(TakeJournal(), "done ") << patch;
+        EXPECT_EQ(Limit(), "3") << patch;
+        EXPECT_EQ(RemoteConfig().GetCoreDiffKey(), "CORE_CONFIG_DIFF");
+    }
+    world.TakeProblems();
+}
+
 TEST_F(ConfigDiffTest, IsLeftOutWithoutAnAddress)
 {
     Start(R"("limit":1,"ConfigServiceConfigNode":{"waitForConsentBeforeDiffDownload":false})");
