@@ -164,8 +164,13 @@ void AdImpressionTracking::SetConfiguration(const RemoteValues* remoteValues)
     dynamicAdRevenueMmp |= isOn("AD_REVENUE_DYNAMIC_MMP");
     if (dynamicAdRevenueFacebook || dynamicAdRevenueMmp) {
         const auto threshold = remoteValues->find("AD_REVENUE_DYNAMIC_THRESHOLD");
-        if (threshold != remoteValues->end())
-            dynamicAdRevenueThreshold = ReadAmount(threshold->second).value_or(UsualDynamicThreshold);
+        if (threshold != remoteValues->end()) {
+            const auto amount = ReadAmount(threshold->second);
+            if (!amount)
+                Log::WarningFormat(
+                    "The remote value AD_REVENUE_DYNAMIC_THRESHOLD is no amount: {0}", threshold->second);
+            dynamicAdRevenueThreshold = amount.value_or(UsualDynamicThreshold);
+        }
         dynamicAdRevenueReached = lifetimeRevenue.Revenue() >= dynamicAdRevenueThreshold;
     }
     node->mmpAdRevenueThresholds.eventsEnabled |= isOn("AF_TRACKING_IMPRESSION");

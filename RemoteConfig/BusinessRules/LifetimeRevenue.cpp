@@ -2,6 +2,7 @@
 
 #include "Engine/Store/Preferences.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 
@@ -9,6 +10,10 @@ namespace Halvern::BusinessLogic {
 
 std::optional<double> ReadAmount(std::string_view text)
 {
+    constexpr std::string_view blanks = " \t\r\n";
+    text = text.substr(0, text.find_last_not_of(blanks) + 1);
+    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+    text.remove_prefix(text.starts_with('+'));
     double amount = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), amount);
     if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(amount))

@@ -6,7 +6,7 @@
 
 namespace Halvern::BusinessLogic {
 
-// "0.05". None for a text that is no amount.
+// "0.05"; "+0.05" with blanks around it too. None for a text that is no amount.
 std::optional<double> ReadAmount(std::string_view text);
 
 // What the player has brought in all runs, in US dollars.

@@ -196,7 +196,8 @@ TEST_F(BusinessRulesTest, FollowRemoteValues)
             Case{R"("FB_REVENUE_WHITELIST":"a, net ")", "fb ad_revenue_0_10_usd; "},
             Case{R"("FB_REVENUE_WHITELIST":"net","FB_REVENUE_BLACKLIST":"net")", ""},
             Case{R"("AD_REVENUE_DYNAMIC_FB":"TRUE","FB_REVENUE_BLACKLIST":"net")", "fb ad_revenue_dynamic_fb; "},
-            Case{R"("AD_REVENUE_DYNAMIC_MMP":"TRUE","AD_REVENUE_DYNAMIC_THRESHOLD":"0.3","FB_REVENUE_BLACKLIST":"net")",
+            Case{
+                R"("AD_REVENUE_DYNAMIC_MMP":"TRUE","AD_REVENUE_DYNAMIC_THRESHOLD":" +0.3\n","FB_REVENUE_BLACKLIST":"net")",
                 "mmp ad_revenue_dynamic_mmp; "},
             Case{R"("AD_REVENUE_DYNAMIC_MMP":"TRUE","AD_REVENUE_DYNAMIC_THRESHOLD":"0.4","FB_REVENUE_BLACKLIST":"net")",
                 ""},
