@@ -115,7 +115,7 @@ public:
     void FillContent(IElementFactory& factory) override
     {
         factory.AddButton("Test Event", [] {
-            Log::Info("FirebaseSDKFoldout :: Test Event");
+            Engine::PlainLog::Info("FirebaseSDKFoldout :: Test Event"); // Whatever the configuration hides.
             if (auto* firebase = Core::GetService<IFirebaseService>())
                 firebase->LogEvent("testEvent", {{"keyA", 1.0f}, {"keyB", "val2"}, {"keyC", 15}});
         });
