@@ -36,11 +36,14 @@ void FocusableWindow::OnPointerClick(Engine::PointerEvent&)
 
 void FocusableWindow::ExecuteShow(const ShowCall& args)
 {
-    if (!args->IsTerminated()) {
+    if (ParentHierarchy() && !args->IsTerminated()) {
         ParentHierarchy()->StartFocusTransition(*args);
         if (!isFocused)
             ParentHierarchy()->Focus(*this);
     }
+    // Who heard of the focus, or of a modal lock, may have taken the window away.
+    if (!ParentHierarchy())
+        args->Terminate();
     Window::ExecuteShow(args);
 }
 
@@ -56,7 +59,9 @@ void FocusableWindow::HideSuccessful(const HideCall& args)
 {
     if (ParentHierarchy())
         ParentHierarchy()->Unfocus(*this);
-    Window::HideSuccessful(args);
+    // Who heard of that may have turned it round.
+    if (IsHiding())
+        Window::HideSuccessful(args);
 }
 
 void DescribeFocusableWindow(Engine::Types& types)
