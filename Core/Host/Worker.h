@@ -31,6 +31,8 @@ public:
     // In place of Execute, for a task that is not valid when its turn comes, or that another one has cancelled.
     virtual void Abort() { state = State::Aborted; }
     virtual bool IsValidTask() { return true; }
+    // Never dropped for what stands beside it in the queue.
+    virtual bool IsIndispensable() const { return false; }
     // Do both together come to nothing, when this one follows directly after the other?
     virtual bool WouldCancel(const Task& other) const = 0;
     virtual bool IsTheSameAs(const Task& other) const = 0;
@@ -134,7 +136,7 @@ private:
         std::vector<std::shared_ptr<T>> dropped;
         const auto dropPairs = [&](auto isNeedless) {
             for (std::size_t i = 0; i + 1 < tasks.size();) {
-                if (!isNeedless(i)) {
+                if (tasks[i]->IsIndispensable() || tasks[i + 1]->IsIndispensable() || !isNeedless(i)) {
                     i++;
                     continue;
                 }

@@ -48,14 +48,19 @@ void Core::ShutDown(bool clearServiceInstances, std::function<void()> callback)
 
 void Core::RequestBack()
 {
-    if (UI::IWindow* window = UI() ? UI()->GetCurrentFocusedWindow() : nullptr) {
-        if (auto* handler = dynamic_cast<UI::IBackRequestHandler*>(window))
-            return handler->ProcessBackRequest();
+    UI::IWindow* window = UI() ? UI()->GetCurrentFocusedWindow() : nullptr;
+    if (window && window->IsHiding()) {
+        // Half way to another screen, the request is for the one that comes.
+        UI::IWindow* next = UI()->GetTopHistoryWindow();
+        if (next && next->HierarchyPower() >= window->HierarchyPower())
+            window = next;
     }
-    if (States())
+    if (auto* handler = dynamic_cast<UI::IBackRequestHandler*>(window))
+        handler->ProcessBackRequest();
+    else if (States())
         States()->ProcessBackRequest();
-    else if (UI())
-        UI()->HideCurrentFocusedWindow();
+    else if (window)
+        window->Hide();
 }
 
 Engine::Scene& Core::Scene()

@@ -109,7 +109,8 @@ void Hierarchy::RemoveWindow(Window& window)
 {
     if (isClosed || !Remove(windows, window))
         return;
-    commandWorker.Lock();
+    const StandardWindow* formerTop = TopHistoryWindow();
+    BeginDeparture();
     InternalDrop(window);
     window.TryDeinitialize();
     window.Unbind();
@@ -118,7 +119,7 @@ void Hierarchy::RemoveWindow(Window& window)
     if (UITask* task = commandWorker.CurrentTask(); task && task->Targets(window) && !task->Args().HasEnded())
         task->Abort();
     Unlock(window);
-    commandWorker.Unlock();
+    EndDeparture(formerTop);
 }
 
 Window* Hierarchy::GetWindow(const std::string& key) const
@@ -286,8 +287,11 @@ void Hierarchy::Lock(ModalWindow& window)
         Log::Info("[ui] Locked.");
         DisableCallArgs args;
         args.callType = EnableCallType::UiLock;
-        for (Window* visible : VisibleWindows())
-            visible->Disable(args);
+        // Who hears of it may take others away, or the modal window itself.
+        for (const Ref<Window>& visible : std::vector(visibleWindows)) {
+            if (visible && IsLockedByModal())
+                visible->Disable(args);
+        }
     }
     if (auto* covered = dynamic_cast<ModalWindow*>(CurrentFocusedWindow()))
         covered->Disable();
@@ -301,8 +305,10 @@ void Hierarchy::Unlock(const Window& window)
         Log::Info("[ui] Unlocked.");
         EnableCallArgs args;
         args.callType = EnableCallType::UiLock;
-        for (Window* visible : VisibleWindows())
-            visible->Enable(args);
+        for (const Ref<Window>& visible : std::vector(visibleWindows)) {
+            if (visible)
+                visible->Enable(args);
+        }
     }
     if (auto* uncovered = dynamic_cast<ModalWindow*>(CurrentFocusedWindow()))
         uncovered->Enable();
@@ -322,6 +328,12 @@ int Hierarchy::GetHistoryPosition(const StandardWindow& window) const
 {
     const auto found = std::find(history.rbegin(), history.rend(), &window);
     return found == history.rend() ? -1 : static_cast<int>(found - history.rbegin());
+}
+
+bool Hierarchy::IsWaitingForRoom(const StandardWindow& window) const
+{
+    const StandardWindow* before = FromTop(history, 1);
+    return TopHistoryWindow() == &window && window.IsHidden() && before && before->IsHiding();
 }
 
 StandardWindow* Hierarchy::AddWindowToHistory(StandardWindow& window)
@@ -401,8 +413,12 @@ void Hierarchy::DropWindow(Window& window, Callback callback)
     const auto args = std::make_shared<HideCallArgs>();
     args->skipQueue = true;
     args->triggerHierarchyEvents = false;
-    commandWorker.Lock();
-    args->Finally([this, window = Ref(window), top = Ref(TopHistoryWindow())] { FinishDrop(window.Get(), top.Get()); });
+    BeginDeparture();
+    args->Finally([this, window = Ref(window), formerTop = TopHistoryWindow()] {
+        if (window && !window->IsShowing() && !window->IsVisible())
+            InternalDrop(*window);
+        EndDeparture(formerTop);
+    });
     args->Finally(callback);
     if (window.IsShowing() || window.IsVisible())
         window.Hide(args);
@@ -410,31 +426,41 @@ void Hierarchy::DropWindow(Window& window, Callback callback)
         args->OnSuccessCallback();
 }
 
-void Hierarchy::FinishDrop(Window* window, const StandardWindow* formerTop)
-{
-    if (window && !window->IsShowing() && !window->IsVisible())
-        InternalDrop(*window);
-    commandWorker.Unlock();
-    StandardWindow* top = TopHistoryWindow();
-    if (commandWorker.IsLocked() || !top)
-        return;
-    const bool makesRoomInVain = top != formerTop && top->IsHiding();
-    if ((top->IsHidden() || makesRoomInVain) && !top->IsRegisteredInShowQueue())
-        top->Show();
-    else if (top->IsVisible())
-        top->Enable();
-}
-
 void Hierarchy::DropWindowsFromGroup(const std::string& groupKey)
 {
-    const Ref formerTop = TopHistoryWindow();
-    // Until the last of them has gone, none is to come back through the history.
+    LeaveTogether([&] {
+        for (Window* window : GetWindows()) {
+            if (window->Group() == groupKey)
+                window->Drop();
+        }
+    });
+}
+
+void Hierarchy::LeaveTogether(const std::function<void()>& leave)
+{
+    const StandardWindow* formerTop = TopHistoryWindow();
+    BeginDeparture();
+    leave();
+    EndDeparture(formerTop);
+}
+
+void Hierarchy::BeginDeparture()
+{
     commandWorker.Lock();
-    for (Window* window : GetWindows()) {
-        if (window->Group() == groupKey)
-            window->Drop();
+    departures.Raise();
+}
+
+void Hierarchy::EndDeparture(const StandardWindow* formerTop)
+{
+    departures.Release();
+    StandardWindow* top = TopHistoryWindow();
+    if (departures.IsUnlocked() && top && top != formerTop) {
+        if (top->IsHidden() || top->IsHiding())
+            top->ComeBack();
+        else if (top->IsVisible())
+            top->Enable();
     }
-    FinishDrop(nullptr, formerTop.Get());
+    commandWorker.Unlock();
 }
 
 void Hierarchy::InternalDrop(Window& window)

@@ -83,6 +83,8 @@ public:
     std::vector<StandardWindow*> WindowsHistory() const;
     // How far from the top; -1 for one that is not in it.
     int GetHistoryPosition(const StandardWindow& window) const;
+    // It is the new top, and the one before it is still hiding.
+    bool IsWaitingForRoom(const StandardWindow& window) const;
     // Gives the window that now lies right below it.
     StandardWindow* AddWindowToHistory(StandardWindow& window);
     void RemoveWindowFromHistory(const IWindow& window);
@@ -96,6 +98,8 @@ public:
 
     void DropWindow(Window& window, Callback callback);
     void DropWindowsFromGroup(const std::string& groupKey);
+    // For several that go: none of them is to come back because another one has gone.
+    void LeaveTogether(const std::function<void()>& leave);
 
 protected:
     // From the start of their show to the end of their hide, the lowest first.
@@ -116,7 +120,9 @@ private:
     void FocusWindow(FocusableWindow& window);
     void UnfocusWindow(FocusableWindow& window);
     void InternalDrop(Window& window);
-    void FinishDrop(Window* window, const StandardWindow* formerTop);
+    // While windows leave, no request begins. When the last has gone, the new top of the history comes back.
+    void BeginDeparture();
+    void EndDeparture(const StandardWindow* formerTop);
 
     Engine::Ref<Engine::SceneObject> root;
     std::shared_ptr<const UIConfigNode> configNode;
@@ -130,6 +136,7 @@ private:
     std::vector<Engine::Ref<FocusableWindow>> focusStack;
     std::vector<Engine::Ref<StandardWindow>> history;
     std::vector<Engine::Ref<Window>> modalWindows;
+    Semaphore departures;
     Semaphore focusTransitions;
     Semaphore historyTransitions;
     Worker::Worker<UITask> commandWorker;

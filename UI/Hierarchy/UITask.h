@@ -22,6 +22,8 @@ public:
     void Execute() override;
     void Abort() override;
     bool IsValidTask() override { return targetElement && !args->HasEnded(); }
+    // Without the window that comes back through the history, the screen would be empty.
+    bool IsIndispensable() const override { return args->callType == CallType::History; }
     bool WouldCancel(const Task& other) const override;
     bool IsTheSameAs(const Task& other) const override;
 

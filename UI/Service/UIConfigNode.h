@@ -56,7 +56,6 @@ struct UIConfigNode final : ConfigNode {
 
     int version = 1;
     PredefinedWindowsConfiguration predefinedWindowsConfiguration;
-    Engine::Vector3 instantiateAtPosition;
     int uiLayer = 5;
     bool resetWindowPositionAtInit = true;
 
@@ -79,7 +78,9 @@ struct UIConfigNode final : ConfigNode {
     bool enableBack = true;                     // Everywhere else, with the key below.
     int inputSystemBackKeyCode = EscapeKeyCode; // Any other number is that of an Engine::Key.
 
-    // Kept, but not read: there is no camera for the interface, no state service and no editor.
+    // Kept, but not read: canvases lie over the picture, and there is no camera for them, no state service and no
+    // editor.
+    Engine::Vector3 instantiateAtPosition;
     int cameraDepth = 10;
     bool enableCameraMsaa = false;
     int lookForNewWindowsEvent = 0;

@@ -66,7 +66,6 @@ void UIService::BuildRoot()
 {
     root = SceneObject::Create("Core UI");
     root->SetLayer(configNode->uiLayer);
-    root->SetPosition(configNode->instantiateAtPosition);
     root->Persist();
     fittedScreen = Engine::Display::Screen();
     if (configNode->useCanvasHierarchy)
@@ -89,13 +88,14 @@ void UIService::Deinitialize(std::function<void()> callback)
 {
     subscriptions.Clear();
     if (!Core::IsShuttingDown()) {
-        for (Window* window : hierarchy->GetWindows()) {
+        const std::vector<Window*> windows = hierarchy->GetWindows();
+        for (const Window* window : windows) {
             if (!window->SourceScene().empty())
                 Log::WarningFormat("Unloading window '{0}' while deinitializing '{1}' which has a source scene: '{2}'. "
                                    "Unload the scene before deinitializing Core.",
                     window->Key(), "UIService", window->SourceScene());
-            Unload(*window);
         }
+        Unload(windows);
     }
     Engine::DestroyNow(root.Get());
     windowsPools.Deinitialize();
@@ -264,26 +264,27 @@ void UIService::UnloadAndUnregisterWindow(IWindow* window)
                          "that manually register use 'UnregisterWindow'.",
             own->Key());
     else
-        Unload(*own);
+        Unload({own});
 }
 
-void UIService::Unload(Window& window)
+void UIService::Unload(const std::vector<Window*>& leaving)
 {
-    const Ref object = window.Object();
-    UnregisterWindow(&window);
-    Engine::DestroyNow(object.Get());
+    hierarchy->LeaveTogether([&] {
+        for (const Ref<Window>& window : std::vector<Ref<Window>>(leaving.begin(), leaving.end())) {
+            if (!window)
+                continue;
+            const Ref object = window->Object();
+            UnregisterWindow(window.Get());
+            Engine::DestroyNow(object.Get());
+        }
+    });
 }
 
 void UIService::UnloadWindowsOf(const std::string& scene)
 {
     std::vector<Window*> leaving = hierarchy->GetWindows();
     std::erase_if(leaving, [&scene](const Window* window) { return window->SourceScene() != scene; });
-    // No request of one of them is to begin because another one has gone.
-    UICallArgs unloading;
-    hierarchy->LockWorkerDuring(unloading);
-    for (Window* window : leaving)
-        Unload(*window);
-    unloading.OnSuccessCallback();
+    Unload(leaving);
 }
 
 void UIService::LookForNewWindows()

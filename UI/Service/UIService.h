@@ -74,7 +74,7 @@ private:
     void BuildRoot();
     void Preload(const std::string& path);
     void RegisterWindowInternal(Window& window);
-    void Unload(Window& window);
+    void Unload(const std::vector<Window*>& leaving);
     void UnloadWindowsOf(const std::string& scene);
     void Update();
 

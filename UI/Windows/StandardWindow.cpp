@@ -14,6 +14,22 @@ bool StandardWindow::MovesTogetherWith(const StandardWindow& other) const
     return supportsSimultaneousTransition && other.supportsSimultaneousTransition;
 }
 
+void StandardWindow::Hide(const HideCall& args)
+{
+    // Before its turn has come there is nothing to hide: the one that makes room for it turns round.
+    if (ParentHierarchy() && ParentHierarchy()->IsWaitingForRoom(*this))
+        Drop([args] { args->OnSuccessCallback(); });
+    else
+        FocusableWindow::Hide(args);
+}
+
+void StandardWindow::ComeBack()
+{
+    const auto args = std::make_shared<ShowCallArgs>();
+    args->callType = CallType::History;
+    Show(args);
+}
+
 void StandardWindow::RunExecuteShow(const ShowCall& args)
 {
     const Engine::Ref self(this);

@@ -10,6 +10,11 @@ public:
     // Where both windows say so, one comes while the other goes; otherwise afterwards.
     bool supportsSimultaneousTransition = false;
 
+    using FocusableWindow::Hide;
+    void Hide(const HideCall& args) override;
+    // It is the top of the history again, for whatever reason.
+    void ComeBack();
+
     // The hierarchy tells the window that was the top of the history of a new one, which waits for the first callback.
     virtual void ReactOnShowCall(StandardWindow& newTopWindow, Callback continueTransition, Callback failAction);
     // It is the top again, since the other one hides.

@@ -6,6 +6,7 @@
 #include "UI/Windows/ModalWindow.h"
 #include "UI/Windows/StandardWindow.h"
 
+#include <random>
 #include <sstream>
 
 using namespace Halvern::UI;
@@ -116,6 +117,12 @@ constexpr Case Cases[] = {
     {"+A ; +B! +C ; <", "+A (+B!) +C", "B*", "AB"},
     {"+S ; +T . -T", "+S (+T) -T", "S*", "S"},
     {"+S +T ; <", "+S +T", "S*", "S"},
+    // The back key in the middle of a change.
+    {"+A +B ; +C . <", "+A +B (+C)", "B*", "AB"},
+    {"+A +B ; +C . < . <", "+A +B (+C)", "A*", "A"},
+    {"+A +B ; +C . . . . . . < . <", "+A +B (+C)", "A*", "A"},
+    {"+A +B +C ; < . <", "+A +B +C", "A*", "A"},
+    {"+A ; +B . -A . . . . . . -B", "+A (+B) -B (-A)", "A*", "A"},
     {"+A +B ; dB", "+A +B dB", "A*", "A"},
     {"+A ; +B . dB", "+A (+B) dB", "A*", "A"},
     {"+A ; +B . dd", "+A (+B)", "A*", "A"},
@@ -133,6 +140,8 @@ constexpr Case Cases[] = {
     {"+F +G xG +A", "(+G) +F +A", "FA*", "A"},
     {"+A ; +B . xA +C", "+A (+B) +C", "C*", "C"},
     {"+A ; +B . xB +C", "+A (+B) +C", "C*", "AC"},
+    {"+A ; +B . xB", "+A (+B)", "A*", "A"},
+    {"+A +B ; xB", "+A +B", "A*", "A"},
     {"+F ; dF . xF +G", "+F dF +G", "G*", ""},
 };
 
@@ -161,6 +170,54 @@ TEST(WindowRequests, EachEndsOnceAndLeavesNoLockBehind)
 TEST(WindowRequests, EndTheSameOnSortedCanvases)
 {
     PlayAllCases(R"({"useCanvasHierarchy": true})");
+}
+
+TEST(WindowRequests, RandomOnesLeaveTheTopOfTheHistoryOnTheScreen)
+{
+    Stage stage("{}");
+    std::mt19937 random(1);
+    for (int round = 0; round < 200; round++) {
+        std::string script = "+A";
+        std::ptrdiff_t requests = 1;
+        for (int step = 0; step < 8; step++) {
+            const char deed = "+-<<.."[random() % 6];
+            script += {' ', deed};
+            if (deed == '+' || deed == '-') {
+                script += "ABCSTFGM"[random() % 8];
+                requests++;
+            }
+        }
+        SCOPED_TRACE(script);
+        stage.journal.clear();
+        stage.Play(script + " ; ;");
+        ASSERT_EQ(std::ranges::count(stage.journal, ' ') + 1, requests);
+        ASSERT_FALSE(Core::UI()->IsFocusInTransition() || Core::UI()->IsHistoryInTransition());
+        for (StandardWindow* window : Core::UI()->GetWindows<StandardWindow>())
+            ASSERT_EQ(window->IsVisible(), window == Core::UI()->GetTopHistoryWindow()) << window->Key();
+    }
+}
+
+TEST(WindowRequests, ListenersMayShowOrRemoveAWindowInTheMiddleOfItsOwn)
+{
+    for (const char* hide : {"-A", "-A!"}) {
+        Stage stage("{}");
+        stage.Play("+A");
+        auto& window = *Core::UI()->GetWindow<StandardWindow>("A");
+        const Engine::Subscription again = window.Unfocused().Subscribe([&] { window.Show(); });
+        stage.Play(hide);
+        EXPECT_EQ(stage.Screen(), "A*");
+        EXPECT_EQ(stage.History(), "A");
+    }
+
+    Stage stage("{}");
+    stage.Play("+A +F");
+    const Engine::Ref modal = Core::UI()->GetWindow<ModalWindow>("M");
+    const Engine::Subscription removal =
+        Core::UI()->GetWindow("A")->Disabled().Subscribe([&] { Engine::DestroyNow(&modal->Object()); });
+    stage.journal.clear();
+    stage.Play("+M!");
+    EXPECT_EQ(stage.journal, "(+M!)");
+    EXPECT_EQ(stage.Screen(), "AF*");
 }
 
 TEST(WindowRequests, ANavigationTellsItsStepsInOrder)
