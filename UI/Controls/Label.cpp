@@ -37,14 +37,16 @@ Label::Label()
     blocksPointer = false;
 }
 
-int Label::IntContent() const
+void Label::ReadContent(int& content) const
 {
-    return Parse<int>(text);
+    content = Parse<int>(text);
 }
 
-float Label::FloatContent() const
+void Label::ReadContent(float& content) const
 {
-    return Parse<float>(text);
+    std::string number = text;
+    std::erase(number, ',');
+    content = Parse<float>(number);
 }
 
 void Label::SetContent(int value)

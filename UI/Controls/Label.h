@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Core/Trees/IContentContainer.h"
 #include "Engine/Canvas/Label.h"
 #include "UI/Localization/LocalizedLabelController.h"
 
@@ -7,19 +8,23 @@ namespace Halvern::UI {
 
 // The text of a window: it follows the language, and shrinks to fit its rectangle. A scene gives it a "localeKey", or a
 // "text" that reads the same in every language. Code calls SetText with a key, and SetTextDirectly with anything else.
-class Label : public Engine::Label, public Localization::LocalizedLabelController {
+class Label : public Engine::Label,
+              public Localization::LocalizedLabelController,
+              public IContentContainer<std::string>,
+              public IContentContainer<int>,
+              public IContentContainer<float> {
 public:
     Label();
 
     // As it is shown.
     const std::string& Text() const { return text; }
-    const std::string& Content() const { return text; }
-    // 0 when the text is no such number.
-    int IntContent() const;
-    float FloatContent() const;
-    void SetContent(std::string value) { SetTextDirectly(std::move(value)); }
-    void SetContent(int value);
-    void SetContent(float value);
+    using IContentContainer<std::string>::Content;
+    // 0 when the text is no such number. A comma may part the thousands of the second.
+    int IntContent() const { return IContentContainer<int>::Content(); }
+    float FloatContent() const { return IContentContainer<float>::Content(); }
+    void SetContent(std::string value) override { SetTextDirectly(std::move(value)); }
+    void SetContent(int value) override;
+    void SetContent(float value) override;
 
     // Before it shrinks.
     float DefaultFontSize() const { return fontSize; }
@@ -39,6 +44,9 @@ private:
     using Engine::Label::font;
     using Engine::Label::text;
 
+    void ReadContent(std::string& content) const override { content = text; }
+    void ReadContent(int& content) const override;
+    void ReadContent(float& content) const override;
     Shown Target() final { return IsActiveAndEnabled() ? Shown{&text, this} : Shown(); }
 };
 

@@ -162,6 +162,11 @@ void LocalizationService::SetActiveLanguage(const ILanguage* language)
     languageChanged.Raise(*activeLanguage);
 }
 
+void LocalizationService::SetActiveLanguage(const SystemLanguage& language)
+{
+    SetActiveLanguage(SystemLanguageName(language.culture));
+}
+
 std::shared_ptr<PropertyTree> LocalizationService::TextsOf(const ILanguage& language) const
 {
     const auto node = config ? config->GetPropertyTree(Configuration::LocalizationConfigNode::ConfigKey) : nullptr;

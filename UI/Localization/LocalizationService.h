@@ -24,6 +24,7 @@ public:
     std::vector<const ILanguage*> GetAllLanguages() const override;
     std::vector<std::string> GetAllLanguageNames() const override;
     void SetActiveLanguage(const ILanguage* language) override;
+    void SetActiveLanguage(const SystemLanguage& language) override;
 
     bool TryGetString(std::string_view key, const ILanguage* language, std::string& stringValue) const override;
     bool TryGetStringFormat(

@@ -23,6 +23,11 @@ public:
     virtual void OnLanguageChanged(const ILanguage& language) = 0;
 };
 
+// As the engine's Application::SystemLanguage gives it: "de", "en-GB".
+struct SystemLanguage {
+    std::string culture;
+};
+
 // The texts of the chosen language. Names of languages are compared without regard to letter case. Main thread only.
 class ILocalizationService : public IAsyncCoreService {
 public:
@@ -37,6 +42,7 @@ public:
     // The choice is saved. None is a programming error.
     virtual void SetActiveLanguage(const ILanguage* language) = 0;
     void SetActiveLanguage(std::string_view language) { SetActiveLanguage(GetLanguage(language)); }
+    virtual void SetActiveLanguage(const SystemLanguage& language) = 0;
 
     // A missing text is a warning, and reads as its key.
     virtual bool TryGetString(std::string_view key, const ILanguage* language, std::string& stringValue) const = 0;

@@ -119,7 +119,7 @@ TEST(Localization, AnObserverThatThrowsOrEndsAnotherStopsNobody)
     label.SetText("hi");
     int changes = 0;
     const Subscription counting = run.Service().LanguageChanged().Subscribe([&](const ILanguage&) { changes++; });
-    run.Service().SetActiveLanguage("Turkish");
+    run.Service().SetActiveLanguage(SystemLanguage{"tr-TR"});
     run.Service().SetActiveLanguage("Turkish");
     EXPECT_EQ(label.Text(), "iyi");
     EXPECT_EQ(changes, 1);
@@ -165,6 +165,8 @@ TEST(Label, KeepsItsParametersAndShowsABrokenTextAsItIs)
     label.SetContent(3.5f);
     EXPECT_EQ(label.FloatContent(), 3.5f);
     EXPECT_EQ(label.IntContent(), 0);
+    label.SetContent("1,234.5");
+    EXPECT_EQ(label.FloatContent(), 1234.5f);
 }
 
 TEST(Label, ShrinksAndWrapsIntoItsBox)
