@@ -3,18 +3,11 @@
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IDataService.h"
-#include "Engine/Objects/World.h"
 
-#include <map>
 #include <string_view>
 
 namespace Halvern::Audio {
 namespace {
-
-struct Temporaries {
-    std::map<std::string, Property<float>> floats;
-    std::map<std::string, std::shared_ptr<Engine::RoutineHandle>> routines;
-};
 
 template<class T>
 void LogGot(std::string_view kind, const std::string& key, const T& value)
@@ -49,24 +42,6 @@ Property<int> AudioProperties::GetPersistentIntProperty(const std::string& key, 
 Property<bool> AudioProperties::GetPersistentBoolProperty(const std::string& key, bool defaultValue)
 {
     return GetPersistent("persistent bool", key, defaultValue);
-}
-
-Property<float> AudioProperties::GetTemporaryFloatProperty(const std::string& key, float defaultValue)
-{
-    auto& property = Engine::World::Current().Room<Temporaries>().floats[key];
-    if (!property)
-        property = std::make_shared<SmartProperty<float>>(defaultValue);
-    LogGot("temporary float", key, property->Value());
-    return property;
-}
-
-std::shared_ptr<Engine::RoutineHandle> AudioProperties::GetTemporaryIEnumeratorProperty(const std::string& key)
-{
-    auto& routine = Engine::World::Current().Room<Temporaries>().routines[key];
-    if (!routine)
-        routine = std::make_shared<Engine::RoutineHandle>();
-    LogGot("temporary iEnumerator", key, routine->IsRunning() ? "running" : "");
-    return routine;
 }
 
 } // namespace Halvern::Audio

@@ -42,7 +42,7 @@ struct AudioConfigNode final : ConfigNode {
     std::vector<SoundData> GetSoundData(const std::string& key) const;
 };
 
-// More sounds for a node, such as those that a module brings.
+// More sounds for a node, for a tool that puts the configuration of a build together. The running game merges none.
 struct AudioConfigNodeExtension {
     std::vector<SoundData> soundsData;
     std::vector<SoundGroupData> soundGroupsData;

@@ -12,6 +12,7 @@
 #include "Engine/Objects/World.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace Halvern::Audio {
@@ -67,6 +68,7 @@ void CoreAudioSource::ForgetService()
     stageProp = nullptr;
     streamedClip.reset();
     afterLoading = {};
+    playCallback = {}; // It may well hold this handle.
     isLoading = isPaused = false;
 }
 
@@ -365,7 +367,8 @@ Engine::Routine CoreAudioSource::Fall(float fadeTime)
 
 void CoreAudioSource::SetVolume(float value)
 {
-    volume = Clamp01(value);
+    if (!std::isnan(value))
+        volume = Clamp01(value);
     UpdateVolume();
 }
 

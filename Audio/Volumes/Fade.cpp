@@ -18,18 +18,6 @@ float ShareOfThisFrame(FadePace pace)
 
 } // namespace
 
-Fade::Fade(const std::string& factorKey, const std::string& routineKey)
-    : factor(AudioProperties::GetTemporaryFloatProperty(factorKey, 1))
-    , routine(AudioProperties::GetTemporaryIEnumeratorProperty(routineKey))
-{
-}
-
-Fade::~Fade()
-{
-    routine->Stop();
-    factor->Update(1);
-}
-
 void Fade::In(FadePace pace)
 {
     Start(Rise(pace));
@@ -42,32 +30,32 @@ void Fade::Out(FadePace pace, float silentAt, std::function<void()> ended)
 
 void Fade::Start(Engine::Routine move)
 {
-    routine->Stop();
+    routine.Stop();
     auto* host = Core::StagehandHost();
     if (!host)
         return;
     // A move that ends at once may have told somebody who began the next one.
     if (auto started = host->StartRoutine(std::move(move)); started.IsRunning())
-        *routine = std::move(started);
+        routine = std::move(started);
 }
 
 Engine::Routine Fade::Rise(FadePace pace)
 {
-    while (pace.time > 0 && factor->Value() < 1) {
-        factor->SetValue(Engine::Clamp01(factor->Value() + ShareOfThisFrame(pace)));
+    while (pace.time > 0 && factor.Value() < 1) {
+        factor.SetValue(Engine::Clamp01(factor.Value() + ShareOfThisFrame(pace)));
         co_await Engine::NextFrame();
     }
-    factor->SetValue(1);
+    factor.SetValue(1);
 }
 
 Engine::Routine Fade::Fall(FadePace pace, float silentAt, std::function<void()> ended)
 {
-    const float start = factor->Value();
-    while (pace.time > 0 && factor->Value() > silentAt) {
-        factor->SetValue(Engine::Clamp01(factor->Value() - start * ShareOfThisFrame(pace)));
+    const float start = factor.Value();
+    while (pace.time > 0 && factor.Value() > silentAt) {
+        factor.SetValue(Engine::Clamp01(factor.Value() - start * ShareOfThisFrame(pace)));
         co_await Engine::NextFrame();
     }
-    factor->SetValue(0);
+    factor.SetValue(0);
     if (ended)
         ended();
 }

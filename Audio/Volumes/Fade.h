@@ -1,9 +1,9 @@
 #pragma once
 
-#include "Audio/AudioProperties.h"
+#include "Core/Trees/SmartProperty.h"
+#include "Engine/Objects/Routine.h"
 
 #include <functional>
-#include <memory>
 
 namespace Halvern::Audio {
 
@@ -17,14 +17,12 @@ struct FadePace {
 class Fade {
 public:
     Fade() = default;
-    // With its state in the temporary properties of these keys.
-    Fade(const std::string& factorKey, const std::string& routineKey);
     Fade(const Fade&) = delete;
     Fade& operator=(const Fade&) = delete;
-    // Leaves the factor at 1: the next run of the service must not find it half way.
-    ~Fade();
+    ~Fade() { routine.Stop(); }
 
-    SmartProperty<float>& Factor() const { return *factor; }
+    SmartProperty<float>& Factor() { return factor; }
+    float Level() const { return factor.Value(); }
 
     void In(FadePace pace);
     // What is left at the given level, or below, is cut off.
@@ -35,8 +33,8 @@ private:
     Engine::Routine Fall(FadePace pace, float silentAt, std::function<void()> ended);
     void Start(Engine::Routine move);
 
-    Property<float> factor = std::make_shared<SmartProperty<float>>(1.0f);
-    std::shared_ptr<Engine::RoutineHandle> routine = std::make_shared<Engine::RoutineHandle>();
+    SmartProperty<float> factor{1.0f};
+    Engine::RoutineHandle routine;
 };
 
 } // namespace Halvern::Audio

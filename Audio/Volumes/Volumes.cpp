@@ -5,6 +5,7 @@
 #include "Engine/Base/Maths.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace Halvern::Audio {
@@ -26,30 +27,22 @@ float DefaultVolumeOf(SoundType type, const std::string& name, const AudioConfig
 
 Channel ChannelOf(SoundType type, const std::string& name, const std::string& volumeKey, const AudioConfigNode& config)
 {
-    return {volumeKey, DefaultVolumeOf(type, name, config), "AudioCore" + name + "Mute",
-        "AudioMutedFadeTypeProperty_" + name + "_Volume", "AudioMutedTypeFadeEnumerator_" + name};
+    return {volumeKey, DefaultVolumeOf(type, name, config), "AudioCore" + name + "Mute", EndOfTypeAndTagFades};
 }
 
 } // namespace
 
-Channel::Channel(const std::string& volumeKey, float defaultVolume, const std::string& muteKey)
+Channel::Channel(const std::string& volumeKey, float defaultVolume, const std::string& muteKey, float silentAt)
     : volume(AudioProperties::GetPersistentFloatProperty(volumeKey, defaultVolume))
     , mute(AudioProperties::GetPersistentBoolProperty(muteKey, false))
-{
-}
-
-Channel::Channel(const std::string& volumeKey, float defaultVolume, const std::string& muteKey,
-    const std::string& factorKey, const std::string& routineKey)
-    : volume(AudioProperties::GetPersistentFloatProperty(volumeKey, defaultVolume))
-    , mute(AudioProperties::GetPersistentBoolProperty(muteKey, false))
-    , fade(factorKey, routineKey)
-    , silentAt(EndOfTypeAndTagFades)
+    , silentAt(silentAt)
 {
 }
 
 void Channel::SetVolume(float value) const
 {
-    volume->SetValue(Engine::Clamp01(value));
+    if (!std::isnan(value))
+        volume->SetValue(Engine::Clamp01(value));
 }
 
 void Channel::SetMute(bool isMuted, FadePace pace)
@@ -65,7 +58,7 @@ void Channel::SetMute(bool isMuted, FadePace pace)
 
 float Channel::Level() const
 {
-    return mute->Value() ? 0 : volume->Value() * fade.Factor().Value();
+    return mute->Value() ? 0 : volume->Value() * fade.Level();
 }
 
 Volumes::Volumes(const AudioConfigNode& config, std::function<void()> changed)
@@ -75,12 +68,12 @@ Volumes::Volumes(const AudioConfigNode& config, std::function<void()> changed)
     , music(ChannelOf(SoundType::Music, "Music", config.musicVolumeConfigurationKey, config))
     , voice(ChannelOf(SoundType::Voice, "Voice", config.voiceVolumeConfigurationKey, config))
 {
-    for (const Channel* channel : {&master, &sfx, &music, &voice})
+    for (Channel* channel : {&master, &sfx, &music, &voice})
         Watch(*channel);
     temporaryMuteFade.Factor().ValueChanged().Subscribe(subscriptions, [this](float) { this->changed(); });
 }
 
-void Volumes::Watch(const Channel& channel)
+void Volumes::Watch(Channel& channel)
 {
     const auto tell = [this](auto) { changed(); };
     channel.volume->ValueChanged().Subscribe(subscriptions, tell);
@@ -100,8 +93,7 @@ Channel& Volumes::OfTag(const std::string& tag)
     if (const auto known = tags.find(tag); known != tags.end())
         return known->second;
     const std::string saved = "AudioTagProperty_" + tag;
-    const auto added = tags.try_emplace(tag, saved + "_Volume", 1.0f, saved + "_Mute",
-        "AudioMutedFadeTagProperty_" + tag + "_Volume", "AudioMutedFadeTagEnumerator_" + tag);
+    const auto added = tags.try_emplace(tag, saved + "_Volume", 1.0f, saved + "_Mute", EndOfTypeAndTagFades);
     Watch(added.first->second);
     return added.first->second;
 }
@@ -124,7 +116,7 @@ void Volumes::SetTemporaryMute(bool mute, FadePace pace)
 float Volumes::LevelOf(SoundType type, const std::string& tag)
 {
     const float ofTag = tag.empty() ? 1 : OfTag(tag).Level();
-    return OfType(type).Level() * master.Level() * ofTag * temporaryMuteFade.Factor().Value();
+    return OfType(type).Level() * master.Level() * ofTag * temporaryMuteFade.Level();
 }
 
 } // namespace Halvern::Audio

@@ -17,16 +17,15 @@ struct AudioConfigNode;
 
 // The saved volume and mute of all sounds, of those of a type or of those with a tag.
 struct Channel {
-    Channel(const std::string& volumeKey, float defaultVolume, const std::string& muteKey);
-    // With its fade in the temporary properties.
-    Channel(const std::string& volumeKey, float defaultVolume, const std::string& muteKey, const std::string& factorKey,
-        const std::string& routineKey);
+    // A fade-out ends at the given level.
+    Channel(const std::string& volumeKey, float defaultVolume, const std::string& muteKey, float silentAt = 0);
 
     Property<float> volume;
     Property<bool> mute;
     Fade fade;
-    float silentAt = 0; // Where its fade-out ends.
+    float silentAt;
 
+    // Held between 0 and 1. What is not a number changes nothing.
     void SetVolume(float value) const;
     // A fade-out sets the mute when it has ended; a fade-in clears it first.
     void SetMute(bool isMuted, FadePace pace);
@@ -50,7 +49,7 @@ public:
     float LevelOf(SoundType type, const std::string& tag);
 
 private:
-    void Watch(const Channel& channel);
+    void Watch(Channel& channel);
 
     std::function<void()> changed;
     Engine::Subscriptions subscriptions;

@@ -248,7 +248,11 @@ TEST_F(Playback, SoundsEndWithTheServiceWithoutAWord)
 {
     const auto handle = Audio().FadeIn("long", 5, {.playbackEnded = [] { ADD_FAILURE(); }});
     Audio().Play("long", SceneObject::Create("Place"));
+    SoundHandle own = Audio().GetAudioSource("long");
+    own->Play([own] { ADD_FAILURE() << own->Key(); });
+    const std::weak_ptr holdingItself = std::exchange(own, nullptr);
     Restart();
+    EXPECT_TRUE(holdingItself.expired());
     EXPECT_THAT(Engine::Scenes::FindAll<Engine::AudioSource>(), testing::IsEmpty());
     handle->FadeOut(1);
     handle->SetVolume(1);

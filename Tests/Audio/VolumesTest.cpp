@@ -28,6 +28,7 @@ TEST_F(Volume, IsTheProductOfItsFactorsWhichSurviveARestart)
     Audio().SetVolume(-1, SoundType::Voice);
     EXPECT_EQ(Heard(music), 0.8f);
     Audio().SetVolume(0.5f);
+    Audio().SetVolume(std::nanf(""));
     Audio().SetVolume(0.25f, SoundType::Music);
     EXPECT_FLOAT_EQ(Heard(music), 0.1f);
     Audio().SetVolume(0.5f, "radio"); // Its own volume too.
