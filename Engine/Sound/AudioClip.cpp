@@ -67,10 +67,14 @@ DecodedSound AudioClip::Decode(std::string_view content)
     // A broken header may promise any length: only what is there counts.
     constexpr sf_count_t MostPerByte = 32;
     const sf_count_t believed = std::clamp<sf_count_t>(info.frames, 0, std::ssize(content) * MostPerByte);
-    samples.values.reserve(static_cast<std::size_t>(believed * info.channels));
+    samples.values.reserve(std::min(static_cast<std::size_t>(believed * info.channels), MostValues));
     float part[8192];
-    while (const sf_count_t count = sf_read_float(file.get(), part, std::size(part)))
+    while (const sf_count_t count = sf_read_float(file.get(), part, std::size(part))) {
+        // Silence packs so well that a small file could fill the memory.
+        if (samples.values.size() + static_cast<std::size_t>(count) > MostValues)
+            return {.problem = "it is too long"};
         std::transform(part, part + count, std::back_inserter(samples.values), Clipped);
+    }
     return {std::move(samples)};
 }
 

@@ -37,6 +37,7 @@ public:
 
     // The content of an OGG, WAV, FLAC, MP3 or AIFF file with one or two channels. Any thread, unlike making a clip.
     static DecodedSound Decode(std::string_view content);
+    static constexpr std::size_t MostValues = 10 * 60 * 48'000 * 2; // Ten minutes of stereo; a longer file has none.
     // None, after logging why, for a content that cannot be decoded.
     static std::unique_ptr<AudioClip> Read(const std::string& path, const std::string& content);
 

@@ -255,6 +255,13 @@ TEST(Sound, FloatsAreScaledAndClipped)
     EXPECT_EQ(AudioClip::Decode(file).samples.value().values, (std::vector<std::int16_t>{16384, 32767, -32768}));
 }
 
+TEST(Sound, AFileThatWouldFillTheMemoryIsRefused)
+{
+    const std::string header(
+        "RIFF\xff\xff\xff\x7fWAVEfmt \x10\0\0\0\1\0\1\0\x40\x1f\0\0\x40\x1f\0\0\1\0\x08\0data\xff\xff\xff\x7f", 44);
+    EXPECT_EQ(AudioClip::Decode(header + std::string(AudioClip::MostValues + 1, 'x')).problem, "it is too long");
+}
+
 TEST(Sound, BrokenFilesAreReported)
 {
     TestWorld world;
