@@ -57,6 +57,8 @@ void AssetsService::ClearCache() const
         Log::InfoFormat("Removed unused assets temporary file from the cache: {0}", path);
         Cache::DeleteFile(path, Cache::EmptyParents::Keep);
     }
+    for (const char* folder : {ResourcesFolder, TemporaryFolder})
+        Cache::DeleteStrayFiles(folder, retention);
 }
 
 AssetsService::Choice AssetsService::Choose(const ResourceId& id) const

@@ -51,6 +51,26 @@ std::optional<std::string> UseFile(const std::string& basePath, std::uint32_t ve
     return path;
 }
 
+// Of sub-folders too.
+std::vector<Files::path> AllFiles(const std::string& folder)
+{
+    const Files::path root = GetAbsolutePath(folder);
+    std::vector<Files::path> paths;
+    std::error_code error;
+    for (Files::recursive_directory_iterator entry(root, error), end; entry != end; entry.increment(error)) {
+        if (std::error_code unknown; entry->is_regular_file(unknown))
+            paths.push_back(folder / entry->path().lexically_relative(root));
+    }
+    return paths;
+}
+
+bool IsStray(const Files::path& path)
+{
+    const Files::path shorter = Files::path(path).replace_extension();
+    return path.extension() == RecordExtension ? !LoadFileMeta(shorter)
+                                               : FindFile(path) != path && FindFile(shorter) != path;
+}
+
 } // namespace
 
 std::string GetAbsolutePath(const std::string& relativePath)
@@ -140,11 +160,8 @@ void DeleteFile(const std::string& basePath, EmptyParents parents)
 
 std::vector<std::string> GetFilesInDirectory(const std::string& folder)
 {
-    const Files::path root = GetAbsolutePath(folder);
     std::vector<std::string> basePaths;
-    std::error_code error;
-    for (Files::recursive_directory_iterator entry(root, error), end; entry != end; entry.increment(error)) {
-        Files::path path = folder / entry->path().lexically_relative(root);
+    for (Files::path& path : AllFiles(folder)) {
         if (path.extension() == RecordExtension && LoadFileMeta(path.replace_extension()))
             basePaths.push_back(path);
     }
@@ -157,6 +174,18 @@ std::chrono::system_clock::time_point GetLastAccessTimeToFile(const std::string&
     struct stat status{};
     const bool isKnown = file && stat(GetAbsolutePath(*file).c_str(), &status) == 0;
     return std::chrono::system_clock::from_time_t(isKnown ? status.st_atime : 0);
+}
+
+void DeleteStrayFiles(const std::string& folder, std::chrono::duration<double> minimumAge)
+{
+    for (const Files::path& path : AllFiles(folder)) {
+        std::error_code error;
+        const auto written = Files::last_write_time(GetAbsolutePath(path), error);
+        if (error || Files::file_time_type::clock::now() - written <= minimumAge || !IsStray(path))
+            continue;
+        Log::InfoFormat("Removed a file without a record from the cache: {0}", path.string());
+        Delete(path);
+    }
 }
 
 } // namespace Halvern::Assets::Cache

@@ -37,5 +37,7 @@ void DeleteFile(const std::string& basePath, EmptyParents parents);
 std::vector<std::string> GetFilesInDirectory(const std::string& folder);
 // The beginning of time for a file that is absent.
 std::chrono::system_clock::time_point GetLastAccessTimeToFile(const std::string& basePath);
+// What no readable record tells of, such as the rest of a download during which the program was killed.
+void DeleteStrayFiles(const std::string& folder, std::chrono::duration<double> minimumAge);
 
 } // namespace Halvern::Assets::Cache

@@ -245,6 +245,8 @@ int Connection::OnProgress(Connection* connection, curl_off_t total, curl_off_t 
 bool Connection::OpenFile()
 {
     const std::string name = Wanted().file.string() + ".part";
+    std::error_code ignored; // A folder that was empty so far may have been cleared away.
+    std::filesystem::create_directories(Wanted().file.parent_path(), ignored);
     file = std::fopen(name.c_str(), "ab");
     if (!file || flock(fileno(file), LOCK_EX | LOCK_NB) != 0 || ftruncate(fileno(file), 0) != 0) {
         fileError = errno;

@@ -35,7 +35,7 @@ struct Request {
     std::size_t largestBody = 64 << 20; // Without a file: it is held in memory.
     bool acceptsCompressed = false;
     bool followsRedirects = true; // Up to 20.
-    // Where the answer's body goes, in a folder that exists. It is written beside its place and moved there once it is
+    // Where the answer's body goes; missing folders are made. It is written beside its place and moved there once it is
     // complete, over an older one. While another request writes the same file, this one fails.
     std::filesystem::path file;
 };

@@ -48,6 +48,13 @@ TEST_F(AssetsCache, TheStartRemovesWhatIsNeitherConfiguredNorUsed)
         PutIntoCache(path, "content");
         age(path, days);
     }
+    // What a killed download leaves, and a file whose record is lost.
+    for (const char* path : {"Temp/film.part", "AssetBundles/menu/hd"}) {
+        TestFolders::Write(folders.persistent / path, "content");
+        std::filesystem::last_write_time(
+            folders.persistent / path, std::filesystem::file_time_type::clock::now() - std::chrono::days(8));
+    }
+    TestFolders::Write(folders.persistent / "Temp/fresh.part", "content");
     const std::string members =
         R"("resources":[{"identifier":"my.metadata"},{"identifier":"new","defaultVariant":{"serverRelativePath":"/old/place"}}],)";
     auto& assets = Start(members);
@@ -57,8 +64,8 @@ TEST_F(AssetsCache, TheStartRemovesWhatIsNeitherConfiguredNorUsed)
 
     EXPECT_EQ(CachedFiles(),
         (Paths{"AssetBundles/broken.meta", "AssetBundles/my.metadata", "AssetBundles/my.metadata.meta",
-            "AssetBundles/old/place", "AssetBundles/old/place.meta", "Temp/six", "Temp/six.meta", used,
-            used + ".meta"}));
+            "AssetBundles/old/place", "AssetBundles/old/place.meta", "Temp/fresh.part", "Temp/six", "Temp/six.meta",
+            used, used + ".meta"}));
     EXPECT_FALSE(std::filesystem::exists(folders.persistent / "AssetBundles/gone"));
 }
 

@@ -2,6 +2,8 @@
 
 #include "Assets/Cache/AssetsUtility.h"
 
+#include <latch>
+
 using namespace Halvern::Assets;
 
 namespace {
@@ -76,6 +78,22 @@ TEST_F(AssetDownload, ThatFailsTellsWhyAndLeavesNoFile)
     }
     EXPECT_EQ(Download("").error, "Request failed during processing.");
     EXPECT_TRUE(world.HasLogged("Invalid url"));
+}
+
+TEST_F(AssetDownload, LosesItsFolderToNobody)
+{
+    auto& assets = Start();
+    std::latch isFolderGone(1);
+    LocalServer slow([&](const LocalServer::Request&) {
+        isFolderGone.wait();
+        return PictureAnswer(1);
+    });
+    assets.DownloadTemporaryResource(slow.Address("/icon"), 1, Note());
+    assets.DeleteTemporaryResource(server.Address("/banner")); // As after a failed download.
+    EXPECT_TRUE(std::filesystem::is_empty(folders.persistent));
+    isFolderGone.count_down();
+    RunUntil([this] { return !outcomes.empty(); });
+    EXPECT_EQ(outcomes.at(0).status, Status::Success) << outcomes.at(0).error;
 }
 
 TEST_F(AssetDownload, FailsWhenItsRecordCannotBeWritten)
