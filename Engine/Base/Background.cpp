@@ -45,7 +45,7 @@ struct Pool {
     }
 };
 
-// Never destroyed, and its threads are never joined: the process ends over them.
+// Never destroyed, and its threads are never joined: the process ends over them, best by std::_Exit.
 Pool& ThePool()
 {
     static auto* pool = new Pool;

@@ -70,7 +70,8 @@ bool HasLineBreak(std::string_view text)
 
 class WebThread {
 public:
-    // Never ended: the process leaves over it.
+    // Never ended. A program that may leave during a transfer does so by std::_Exit: an ordinary exit would take the
+    // libraries down below this thread.
     static WebThread& Instance()
     {
         static auto* thread = new WebThread;

@@ -79,9 +79,10 @@ void LocalServer::Serve()
 
 void LocalServer::Talk(int connection)
 {
+    constexpr char secure = 0x16; // How such a greeting begins.
     std::string text;
     while (text.find("\r\n\r\n") == std::string::npos) {
-        if (!Receive(connection, text)) {
+        if (!Receive(connection, text) || text.front() == secure) {
             close(connection);
             return;
         }

@@ -8,7 +8,8 @@
 #include <thread>
 #include <vector>
 
-// A small web server on this machine's loopback address, for one test. One answer for each connection.
+// A small web server on this machine's loopback address, for one test. One answer for each connection; secure ones are
+// broken off.
 class LocalServer {
 public:
     struct Request {
