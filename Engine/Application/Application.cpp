@@ -45,6 +45,9 @@ Application::Application(ApplicationOptions given)
         OpenWindow();
     wasSignalled = false;
     HandleSignals([](int) { wasSignalled = true; });
+    // Whoever reads the log, or a server, may close its end. To ignore it would also hold for programs started from
+    // here.
+    std::signal(SIGPIPE, [](int) { });
     current = this;
 }
 

@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdio>
 #include <cstdlib>
 #include <string>
 
@@ -32,4 +33,13 @@ TEST_F(ProcessTest, EndsWellWhileSecureTransfersBegin)
     // The first ones fail while the game loads, and the next begin half a second later.
     for (int run = 0; run < 10; run++)
         EXPECT_EQ(std::system(Command("--seconds 0.6").c_str()), 0) << run;
+}
+
+TEST_F(ProcessTest, PlaysOnWhenNobodyReadsItsLog)
+{
+    const std::string result = folders.root / "Result";
+    std::FILE* log = popen(("(" + Command("--seconds 5 --log info") + "; echo $? > " + result + ") 2>&1").c_str(), "r");
+    std::fgetc(log);
+    pclose(log);
+    EXPECT_EQ(TestFolders::Read(result), "0\n");
 }
