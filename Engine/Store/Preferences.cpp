@@ -61,7 +61,7 @@ using Values = std::map<std::string, Value, std::less<>>;
 struct Store {
     std::filesystem::path file; // Empty when everything stays in memory.
     std::unique_ptr<FolderLock> lock;
-    Database database; // None until the file could be made.
+    Database database; // None while the file cannot be written.
     Values values;
     std::set<std::string, std::less<>> changed; // Keys that the file does not know yet; gone ones too.
     double changedAt = -1;
@@ -144,8 +144,8 @@ int Read(Store& store)
     if (std::string_view(reinterpret_cast<const char*>(sqlite3_column_text(check.get(), 0))) != "ok")
         return SQLITE_CORRUPT;
     // Where the system would let us write, it is the file's own header that forbids it.
-    if (sqlite3_db_readonly(database, "main"))
-        return access(store.file.c_str(), W_OK) == 0 ? SQLITE_CORRUPT : SQLITE_READONLY;
+    if (sqlite3_db_readonly(database, "main") && access(store.file.c_str(), W_OK) == 0)
+        return SQLITE_CORRUPT;
     return ReadRows(database, "SELECT key, value FROM preferences", store.values);
 }
 
@@ -225,6 +225,8 @@ bool Write(Store& store, int patienceMilliseconds)
         sqlite3_busy_timeout(store.database.get(), patienceMilliseconds);
         result = WriteChanges(store);
     }
+    if (result == SQLITE_READONLY)
+        store.database.reset(); // Only a new connection notices that this has changed.
     const std::string failure = result == SQLITE_OK ? "" : sqlite3_errstr(result);
     if (std::exchange(store.lastFailure, failure) != failure && !failure.empty())
         PlainLog::Error("The preferences could not be written: " + failure + ". The game goes on trying.");

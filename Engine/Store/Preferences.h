@@ -13,10 +13,10 @@ namespace Engine {
 // A value asked for as another kind reads as the default. Main thread only.
 class Preferences {
 public:
-    // Reads the file, which need not exist yet; one that cannot be made is tried again at each flush. A damaged one is
-    // set aside under another name and reported, and what can be read of it is kept. Without a file ("") everything
-    // stays in memory. Throws std::runtime_error when another process uses the folder, and for a sound file that cannot
-    // be used: to go on would look like a new game.
+    // Reads the file, which need not exist yet; one that cannot be made or written is tried again at each flush. A
+    // damaged one is set aside under another name and reported, and what can be read of it is kept. Without a file ("")
+    // everything stays in memory. Throws std::runtime_error when another process uses the folder, and for a sound file
+    // that cannot be read: to go on would look like a new game.
     static void Open(const std::filesystem::path& file);
     // Flushes and forgets.
     static void Close();

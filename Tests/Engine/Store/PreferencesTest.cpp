@@ -223,3 +223,24 @@ TEST_F(PreferencesFile, IsRefusedWhileAnotherProgramHoldsIt)
     Preferences::Open(file);
     EXPECT_EQ(Preferences::GetInt("key"), 1);
 }
+
+TEST_F(PreferencesFile, IsReadWhereItCannotBeWritten)
+{
+    Preferences::SetInt("key", 1);
+    Preferences::Close();
+    using std::filesystem::perms;
+    std::filesystem::permissions(file, perms::owner_read | perms::group_read | perms::others_read);
+    const pid_t child = fork();
+    if (child == 0) {
+        constexpr uid_t nobody = 65534; // Root may write everything.
+        if (getuid() == 0 && setuid(nobody) != 0)
+            _exit(2);
+        Preferences::Open(file);
+        const bool isRead = Preferences::GetInt("key") == 1;
+        Preferences::SetInt("key", 2);
+        _exit(isRead && !Preferences::Flush() && Preferences::GetInt("key") == 2 ? 0 : 1);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(status, 0);
+}
