@@ -2,6 +2,8 @@
 
 #include <unicode/utf8.h>
 
+#include <algorithm>
+
 namespace Engine {
 
 void AppendUtf8(std::string& text, char32_t character)
@@ -21,6 +23,12 @@ char32_t ReadUtf8(std::string_view text, std::size_t& position)
     UChar32 character = 0;
     U8_NEXT_OR_FFFD(text.data(), position, text.size(), character);
     return static_cast<char32_t>(character);
+}
+
+int CountCharacters(std::string_view text)
+{
+    return static_cast<int>(
+        std::ranges::count_if(text, [](char unit) { return (static_cast<unsigned char>(unit) & 0xC0) != 0x80; }));
 }
 
 std::string RepairUtf8(std::string_view text)

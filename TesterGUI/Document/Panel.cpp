@@ -1,17 +1,12 @@
 #include "TesterGUI/Document/Panel.h"
 
-#include "Engine/Base/Clock.h"
-#include "Engine/Base/Maths.h"
 #include "Engine/Canvas/Text/GlyphAtlas.h"
 #include "Engine/Display/Display.h"
 #include "TesterGUI/Document/Containers.h"
 #include "TesterGUI/Document/UIStyles.h"
 
-#include <fmt/format.h>
-
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <utility>
 
 namespace Halvern::TesterGUI {
@@ -23,27 +18,6 @@ using Engine::Vector2;
 namespace {
 
 constexpr float Endless = 1e6f;
-constexpr float ArrowWidth = 16;
-constexpr float BoxSize = 18; // Of a toggle.
-constexpr float KnobSize = 18;
-constexpr float ScrollBarWidth = 4;
-
-Rect Common(const Rect& a, const Rect& b)
-{
-    const float x = std::max(a.x, b.x);
-    const float y = std::max(a.y, b.y);
-    return {x, y, std::min(a.x + a.width, b.x + b.width) - x, std::min(a.y + a.height, b.y + b.height) - y};
-}
-
-bool IsEmpty(const Rect& area)
-{
-    return area.width <= 0 || area.height <= 0;
-}
-
-Rect Shrunk(const Rect& area, float x, float y)
-{
-    return {area.x + x, area.y + y, std::max(area.width - x * 2, 0.0f), std::max(area.height - y * 2, 0.0f)};
-}
 
 } // namespace
 
@@ -117,11 +91,11 @@ void Panel::ReadLook(const Element& element, Place& place) const
         apply(styleClass);
 }
 
-Engine::TextLook Panel::TextLookOf(const Place& place, float sizeFactor)
+Engine::TextLook Panel::TextLookOf(const Place& place)
 {
     const float ownSize = place.element->fontSize;
     Engine::TextLook look;
-    look.fontSize = (ownSize > 0 ? ownSize : place.look.fontSize.value_or(15)) * sizeFactor;
+    look.fontSize = ownSize > 0 ? ownSize : place.look.fontSize.value_or(15);
     const bool isBold = place.look.isBold.value_or(false);
     const bool isItalic = place.look.isItalic.value_or(false);
     look.fontStyle = isBold ? (isItalic ? Engine::FontStyle::BoldItalic : Engine::FontStyle::Bold)
@@ -198,11 +172,14 @@ float Panel::Arrange(Element& element, Vector2 corner, float width, float roomHe
     return place.area.height;
 }
 
+float Panel::TextHeight(const Element& element, Place& place, float width)
+{
+    return element.text.empty() ? 0 : place.text.SizeOf(element.text, TextLookOf(place), width).y;
+}
+
 float Panel::ArrangeHead(Element& element, Place& place, float width)
 {
-    const auto textHeight = [&](float room) {
-        return element.text.empty() ? 0 : place.text.SizeOf(element.text, TextLookOf(place), room).y;
-    };
+    const auto textHeight = [&](float room) { return TextHeight(element, place, room); };
     switch (place.kind) {
     case Kind::Label:
     case Kind::Button:
@@ -381,223 +358,6 @@ void Panel::Draw(Element& document)
     brush.Finish();
     if (frame % 256 == 0)
         std::erase_if(places, [this](const auto& entry) { return entry.second.frame < frame - 1; });
-}
-
-void Panel::AddTarget(Element& element, const Rect& area, int choice)
-{
-    const Rect seen = Common(area, brush.Clip());
-    if (!IsEmpty(seen))
-        targets.push_back({element, seen, choice});
-}
-
-void Panel::PaintText(Engine::TextBlock& block, const std::string& text, const Engine::TextLook& look,
-    const Color& color, const Rect& area)
-{
-    if (text.empty() || color.a <= 0)
-        return;
-    Engine::Shape shape;
-    block.Draw(text, look, color, brush.ForText(area), brush.PixelsPerPoint(), shape);
-    brush.Add(shape);
-}
-
-void Panel::Paint(Element& element, Inherited inherited)
-{
-    Place& place = PlaceOf(element);
-    const Rect clip = brush.Clip();
-    const Rect seen = Common(place.area, clip);
-    if (!element.isVisible || IsEmpty(seen))
-        return;
-    inherited.opacity *= element.opacity * place.look.opacity.value_or(1) * (element.isEnabled ? 1 : 0.45f);
-    inherited.color = element.color.value_or(place.look.color.value_or(inherited.color));
-    const auto faded = [&](const Color& color) { return color.WithAlpha(color.a * inherited.opacity); };
-    const float radius = place.look.radius.value_or(0);
-    Color background = element.background.value_or(place.look.background.value_or(Color{0, 0, 0, 0}));
-    const bool isHeld = isPressed && pressed == &element && (place.kind == Kind::Button || place.kind == Kind::Toggle);
-    if (isHeld)
-        background = Engine::Lerp(background, UIStyles::normalColor, 0.25f);
-    brush.Fill(place.area, faded(background), radius);
-    if (place.look.border)
-        brush.Frame(place.area, faded(*place.look.border), place.look.borderWidth.value_or(1), radius);
-
-    PaintKind(element, place, inherited);
-    const bool clips = place.kind == Kind::Scroll || place.kind == Kind::List;
-    if (clips) {
-        brush.SetClip(seen);
-        scrollables.push_back({element, seen});
-    }
-    if (auto* list = dynamic_cast<ListView*>(&element)) {
-        const Rect room = Shrunk(place.area, place.look.paddingX.value_or(0), place.look.paddingY.value_or(0));
-        ArrangeList(*list, room);
-        float y = room.y - list->offset;
-        for (std::size_t i = list->first; i < list->Count() && y < room.y + room.height; i++) {
-            const float height = Arrange(list->Row(i), {room.x, y}, room.width);
-            Paint(list->Row(i), inherited);
-            y += height;
-        }
-    }
-    if (place.kind == Kind::Foldout) {
-        Element& header = static_cast<Foldout&>(element).Header();
-        if (!header.Children().empty())
-            Paint(header, inherited);
-    }
-    if (place.kind != Kind::Foldout || static_cast<Foldout&>(element).Value()) {
-        for (const auto& child : element.Children())
-            Paint(*child, inherited);
-    }
-    if (!clips)
-        return;
-    brush.SetClip(clip);
-    // The part that is seen, of the whole.
-    float share = place.area.height / std::max(place.headHeight, 1.0f);
-    float from = 0;
-    if (const auto* scroll = dynamic_cast<ScrollArea*>(&element)) {
-        from = scroll->offset / std::max(place.headHeight, 1.0f);
-    } else if (const auto* list = dynamic_cast<ListView*>(&element)) {
-        const auto count = static_cast<float>(std::max<std::size_t>(list->Count(), 1));
-        share = place.area.height / 20 / count;
-        from = static_cast<float>(list->first) / count;
-    }
-    if (share < 1) {
-        const float length = std::max(place.area.height * share, 24.0f);
-        const float y = std::min(place.area.height * from, place.area.height - length);
-        brush.Fill({place.area.x + place.area.width - ScrollBarWidth - 1, place.area.y + y, ScrollBarWidth, length},
-            faded(place.look.accent.value_or(UIStyles::dimColor)), ScrollBarWidth / 2);
-    }
-}
-
-void Panel::PaintKind(Element& element, Place& place, const Inherited& inherited)
-{
-    const Color color = inherited.color.WithAlpha(inherited.color.a * inherited.opacity);
-    const Color base = place.look.accent.value_or(UIStyles::normalColor);
-    const Color accent = base.WithAlpha(base.a * inherited.opacity);
-    const Engine::TextLook text = TextLookOf(place);
-    const Rect inner = Shrunk(place.area, place.look.paddingX.value_or(0), place.look.paddingY.value_or(0));
-    const auto captionHeight = [&](float room) {
-        return element.text.empty() ? 0 : place.text.SizeOf(element.text, text, room).y;
-    };
-    switch (place.kind) {
-    case Kind::Label:
-        PaintText(place.text, element.text, text, color, inner);
-        break;
-    case Kind::Button:
-        PaintText(place.text, element.text, text, color, inner);
-        AddTarget(element, place.area);
-        break;
-    case Kind::Toggle: {
-        const Rect box{inner.x, inner.y + (inner.height - BoxSize) / 2, BoxSize, BoxSize};
-        if (static_cast<Toggle&>(element).Value()) {
-            brush.Fill(box, accent, 4);
-            brush.Fill(Shrunk(box, 5, 5), {1, 1, 1, inherited.opacity}, 2);
-        } else {
-            brush.Frame(box, color, 1.5f, 4);
-        }
-        float x = box.x + BoxSize + 8;
-        for (const auto& child : element.Children()) {
-            const float width = NaturalWidth(*child, 40);
-            const float height = Arrange(*child, {x, box.y}, width);
-            Arrange(*child, {x, inner.y + (inner.height - height) / 2}, width);
-            x += width + 8;
-        }
-        PaintText(place.text, element.text, text, color, {x, inner.y, inner.x + inner.width - x, inner.height});
-        AddTarget(element, place.area);
-        break;
-    }
-    case Kind::Slider: {
-        auto& slider = static_cast<Slider&>(element);
-        const float height = std::max(captionHeight(inner.width * 0.7f), place.look.fontSize.value_or(15) * 1.36f);
-        PaintText(place.text, element.text, text, color, {inner.x, inner.y, inner.width * 0.7f, height});
-        Engine::TextLook readout = text;
-        readout.alignment = Engine::Alignment::MiddleRight;
-        readout.wraps = false;
-        PaintText(place.secondText, fmt::format("{}", slider.Value()), readout, color,
-            {inner.x + inner.width * 0.7f, inner.y, inner.width * 0.3f, height});
-        const float middle = inner.y + inner.height - KnobSize / 2;
-        const float way = inner.width - KnobSize;
-        const float x = inner.x + way * Engine::InverseLerp(slider.LowValue(), slider.HighValue(), slider.Value());
-        brush.Fill({inner.x, middle - 2, inner.width, 4}, color.WithAlpha(color.a * 0.3f), 2);
-        brush.Fill({inner.x, middle - 2, x - inner.x + KnobSize / 2, 4}, accent, 2);
-        brush.Fill({x, middle - KnobSize / 2, KnobSize, KnobSize}, accent, KnobSize / 2);
-        AddTarget(element, place.area);
-        break;
-    }
-    case Kind::TextField:
-    case Kind::Dropdown: {
-        const float height = captionHeight(inner.width);
-        PaintText(place.text, element.text, text, color, {inner.x, inner.y, inner.width, height});
-        const Rect field{inner.x, inner.y + height + 3, inner.width, inner.height - height - 5};
-        const bool isTypedInto = typing.Get() == &element;
-        brush.Fill(field, Color{0, 0, 0, 0.35f * inherited.opacity}, 5);
-        brush.Frame(field, isTypedInto ? accent : color.WithAlpha(color.a * 0.4f), isTypedInto ? 2.0f : 1.0f, 5);
-        Rect content = Shrunk(field, 8, 2);
-        Engine::TextLook one = text;
-        one.alignment = Engine::Alignment::MiddleLeft;
-        one.wraps = false;
-        one.isRich = false;
-        const Rect clip = brush.Clip();
-        if (place.kind == Kind::Dropdown) {
-            const float x = field.x + field.width - 16;
-            const float y = field.y + field.height / 2;
-            brush.Triangle({x - 5, y - 3}, {x + 5, y - 3}, {x, y + 4}, color);
-            brush.SetClip(Common(clip, content));
-            PaintText(place.secondText, static_cast<DropdownField&>(element).SelectedText(), one, color, content);
-        } else if (!IsEmpty(Common(clip, content))) {
-            brush.SetClip(Common(clip, content));
-            const std::string& value = static_cast<TextField&>(element).Value();
-            if (isTypedInto) {
-                const Rect mark = place.secondText.CaretAt(value, one, brush.ForText(content), caret);
-                const float after = mark.x - content.x - content.width + 2;
-                content.x -= std::max(after, 0.0f);
-                if (std::fmod(Engine::Clock::RealTime(), 1.0) < 0.6)
-                    brush.Fill({mark.x - std::max(after, 0.0f), content.y + 4, 1.5f, content.height - 8}, accent);
-            }
-            PaintText(place.secondText, value, one, color, content);
-        }
-        brush.SetClip(clip);
-        AddTarget(element, place.area);
-        break;
-    }
-    case Kind::Foldout: {
-        const Rect head{place.area.x, inner.y, place.area.width, place.headHeight};
-        const Vector2 middle{inner.x + 5, head.y + head.height / 2};
-        if (static_cast<Foldout&>(element).Value())
-            brush.Triangle(middle + Vector2(-5, -3), middle + Vector2(5, -3), middle + Vector2(0, 4), accent);
-        else
-            brush.Triangle(middle + Vector2(-3, -5), middle + Vector2(4, 0), middle + Vector2(-3, 5), accent);
-        PaintText(place.text, element.text, text, color,
-            {inner.x + ArrowWidth, head.y, inner.width - ArrowWidth, head.height});
-        AddTarget(element, head);
-        break;
-    }
-    default:
-        break;
-    }
-}
-
-void Panel::PaintChoices(DropdownField& field)
-{
-    const Place& place = PlaceOf(field);
-    Look look;
-    if (const auto found = settings->styles.find("choices"); found != settings->styles.end())
-        look = found->second;
-    const float row = look.height.value_or(34);
-    const Rect screen = brush.Clip();
-    const float length = std::min(row * static_cast<float>(field.choices.size()), screen.height);
-    Rect area{place.area.x, place.area.y + place.area.height, place.area.width, length};
-    area.y = std::clamp(area.y, 0.0f, screen.height - length);
-    targets.push_back({field, screen}); // A press beside the list closes it.
-    brush.Fill(area, look.background.value_or(Color{0, 0.15f, 0.07f, 1}), 4);
-    brush.Frame(area, look.border.value_or(Color{0.5f, 0.5f, 0.5f, 1}), 1, 4);
-    Engine::TextLook text = TextLookOf(place);
-    text.alignment = Engine::Alignment::MiddleLeft;
-    const float height = length / static_cast<float>(std::max<std::size_t>(field.choices.size(), 1));
-    for (std::size_t i = 0; i < field.choices.size(); i++) {
-        const Rect choice{area.x, area.y + height * static_cast<float>(i), area.width, height};
-        if (static_cast<int>(i) == field.Value())
-            brush.Fill(Shrunk(choice, 2, 2), look.accent.value_or(UIStyles::dimColor), 4);
-        Engine::TextBlock block;
-        PaintText(block, field.choices[i], text, look.color.value_or(UIStyles::normalColor), Shrunk(choice, 10, 0));
-        AddTarget(field, choice, static_cast<int>(i));
-    }
 }
 
 std::optional<Vector2> Panel::PointOn(const Element& element, int choice) const

@@ -2,6 +2,7 @@
 
 #include "Core/Services/Interfaces/TesterGUI/Element.h"
 #include "Engine/Canvas/Text/TextBlock.h"
+#include "Engine/Canvas/Text/TextEditor.h"
 #include "TesterGUI/Document/Brush.h"
 #include "TesterGUI/Document/PanelSettings.h"
 
@@ -58,13 +59,28 @@ private:
     struct Inherited {
         Engine::Color color;
         float opacity = 1;
+        Engine::Color Faded(const Engine::Color& other) const { return other.WithAlpha(other.a * opacity); }
     };
+    // What a kind is drawn with, and where.
+    struct Ink {
+        Engine::Color color;
+        Engine::Color accent;
+        Engine::TextLook text;
+        Engine::Rect area; // Without the padding.
+    };
+
+    static constexpr float ArrowWidth = 16; // Of a foldout.
+    static constexpr float BoxSize = 18;    // Of a toggle.
+    static constexpr float KnobSize = 18;   // Of a slider.
+    static constexpr float ScrollBarWidth = 4;
+    static constexpr float FieldMargin = 8; // Between a box and the value in it.
 
     float PixelsPerPoint() const;
     Place& PlaceOf(const Element& element);
     static Kind KindOf(const Element& element);
     void ReadLook(const Element& element, Place& place) const;
-    static Engine::TextLook TextLookOf(const Place& place, float sizeFactor = 1);
+    static Engine::TextLook TextLookOf(const Place& place);
+    static float TextHeight(const Element& element, Place& place, float width);
 
     float NaturalWidth(const Element& element, float room);
     // Gives it its place and answers its height. With a room height it fills that, where its kind can.
@@ -76,11 +92,20 @@ private:
     void ArrangeList(ListView& list, const Engine::Rect& room);
 
     void Paint(Element& element, Inherited inherited);
+    void PaintRows(ListView& list, const Place& place, const Inherited& inherited);
+    void PaintScrollBar(const Element& element, const Place& place, const Inherited& inherited);
     void PaintKind(Element& element, Place& place, const Inherited& inherited);
+    void PaintToggle(Toggle& toggle, Place& place, const Ink& ink);
+    void PaintSlider(const Slider& slider, Place& place, const Ink& ink);
+    void PaintField(Element& element, Place& place, const Ink& ink);
+    void PaintFoldout(Foldout& foldout, Place& place, const Ink& ink, const Inherited& inherited);
     void PaintText(Engine::TextBlock& block, const std::string& text, const Engine::TextLook& look,
         const Engine::Color& color, const Engine::Rect& area);
-    void PaintChoices(class DropdownField& field);
+    void PaintChoices(DropdownField& field);
     void AddTarget(Element& element, const Engine::Rect& area, int choice = -1);
+    // Where a text or dropdown field shows its value, below its caption, and how.
+    static Engine::Rect BoxOf(const Element& field, Place& place);
+    static Engine::TextLook ValueLookOf(const Place& place);
 
     const Target* TargetAt(Engine::Vector2 point) const;
     Element* ScrollableAt(Engine::Vector2 point) const;
@@ -91,6 +116,10 @@ private:
     void Activate(const Target& target);
     void Follow(Slider& slider, Engine::Vector2 point);
     void ReadKeys();
+    // Of the field that is typed into.
+    Engine::TextEditor::Places TypedPlaces();
+    void MoveCaretTo(Engine::Vector2 point, bool selects);
+    void FollowCaret(float width);
 
     std::unique_ptr<PanelSettings> settings;
     float wantedDpi;
@@ -110,7 +139,8 @@ private:
 
     Engine::Ref<DropdownField> openField;
     Engine::Ref<TextField> typing;
-    std::size_t caret = 0; // In bytes.
+    Engine::TextEditor editor;
+    float typedShift = 0; // Points that the text has gone to the left, to keep its caret in view.
 };
 
 } // namespace Halvern::TesterGUI

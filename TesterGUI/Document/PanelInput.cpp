@@ -1,6 +1,5 @@
 #include "Engine/Base/Clock.h"
 #include "Engine/Base/Maths.h"
-#include "Engine/Base/Text.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Input/Input.h"
 #include "TesterGUI/Document/Containers.h"
@@ -96,15 +95,19 @@ void Panel::BeginPress(Vector2 point)
     pressed = target ? target->element.Get() : nullptr;
     if (typing && pressed != typing.Get())
         typing = nullptr;
+    if (typing)
+        MoveCaretTo(point, Input::IsHeld(Engine::Key::LeftShift) || Input::IsHeld(Engine::Key::RightShift));
 }
 
 void Panel::MovePress(Vector2 point)
 {
     const Vector2 way = point - pressedAt;
     if (!isScrolling) {
-        auto* slider = dynamic_cast<Slider*>(pressed.Get());
-        if (slider && slider->isEnabled && (!scrolled || std::abs(way.x) >= std::abs(way.y)))
+        const bool isAcross = !scrolled || std::abs(way.x) >= std::abs(way.y);
+        if (auto* slider = dynamic_cast<Slider*>(pressed.Get()); slider && slider->isEnabled && isAcross)
             return Follow(*slider, point);
+        if (typing && isAcross)
+            return MoveCaretTo(point, true);
         if (way.Length() < DragThreshold || !scrolled)
             return;
         isScrolling = true;
@@ -141,9 +144,11 @@ void Panel::Activate(const Target& target)
         foldout->SetValue(!foldout->Value());
     } else if (auto* slider = dynamic_cast<Slider*>(&element)) {
         Follow(*slider, pointer);
-    } else if (auto* text = dynamic_cast<TextField*>(&element)) {
+    } else if (auto* text = dynamic_cast<TextField*>(&element); text && typing != text) {
         typing = text;
-        caret = text->Value().size();
+        typedShift = 0;
+        editor.Replace(text->Value());
+        MoveCaretTo(pointer, false);
     }
 }
 
@@ -160,47 +165,40 @@ void Panel::Follow(Slider& slider, Vector2 point)
 
 void Panel::ReadKeys()
 {
-    TextField* field = typing.Get();
-    if (!field)
+    if (!typing)
         return;
-    std::string text = field->Value();
-    caret = std::min(caret, text.size());
-    const auto before = [&text](std::size_t place) {
-        while (place > 0 && (static_cast<unsigned char>(text[--place]) & 0xC0) == 0x80) { }
-        return place;
-    };
-    const auto after = [&text](std::size_t place) {
-        if (place < text.size())
-            Engine::ReadUtf8(text, place);
-        return place;
-    };
-    const bool hasControl = Input::IsHeld(Engine::Key::LeftControl) || Input::IsHeld(Engine::Key::RightControl);
-    std::string typed = hasControl ? "" : Input::TypedText();
-    if (hasControl && Input::WasPressed(Engine::Key::V))
-        typed = Input::Clipboard();
-    if (hasControl && Input::WasPressed(Engine::Key::C))
-        Input::SetClipboard(text);
-    std::erase_if(typed, [](char c) { return static_cast<unsigned char>(c) < ' '; });
-    text.insert(caret, typed);
-    caret += typed.size();
-    if (Input::WasPressed(Engine::Key::Backspace)) {
-        const std::size_t from = before(caret);
-        text.erase(from, caret - from);
-        caret = from;
-    }
-    if (Input::WasPressed(Engine::Key::Delete))
-        text.erase(caret, after(caret) - caret);
-    if (Input::WasPressed(Engine::Key::Left))
-        caret = before(caret);
-    if (Input::WasPressed(Engine::Key::Right))
-        caret = after(caret);
-    if (Input::WasPressed(Engine::Key::Home))
-        caret = 0;
-    if (Input::WasPressed(Engine::Key::End))
-        caret = text.size();
+    if (editor.Text() != typing->Value()) // Somebody else has changed it.
+        editor.Replace(typing->Value());
+    if (editor.ReadKeys(TypedPlaces()))
+        typing->SetValue(editor.Text());
     if (Input::WasPressed(Engine::Key::Return) || Input::WasPressed(Engine::Key::Escape))
         typing = nullptr;
-    field->SetValue(std::move(text));
+}
+
+Engine::TextEditor::Places Panel::TypedPlaces()
+{
+    Place& place = PlaceOf(*typing);
+    Rect line = BoxOf(*typing, place);
+    line.x += FieldMargin - typedShift;
+    return [this, &place, area = brush.ForText(line)](
+               std::size_t byte) { return place.secondText.CaretAt(editor.Text(), ValueLookOf(place), area, byte); };
+}
+
+void Panel::MoveCaretTo(Vector2 point, bool selects)
+{
+    const Rect place = brush.ForText({point.x, point.y, 0, 0});
+    editor.MoveCaretTo({place.x, place.y}, selects, TypedPlaces());
+}
+
+void Panel::FollowCaret(float width)
+{
+    constexpr float caretWidth = 2;
+    const auto places = TypedPlaces();
+    const float start = places(0).x;
+    const float caret = places(editor.Caret()).x - start;
+    const float outgrown = places(editor.Text().size()).x - start + caretWidth - width;
+    const float wanted = std::min(typedShift, std::max(outgrown, 0.0f));
+    typedShift = std::min(std::max(wanted, caret + caretWidth - width), caret);
 }
 
 } // namespace Halvern::TesterGUI

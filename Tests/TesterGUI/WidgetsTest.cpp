@@ -5,6 +5,7 @@
 #include "TesterGUI/Widgets/ElementFactory.h"
 
 using namespace Halvern::TesterGUI;
+using Engine::Input;
 
 namespace {
 
@@ -104,6 +105,44 @@ TEST(Panel, TakesChoicesTypingAndDrags)
     world.RunFrames(2);
     EXPECT_FALSE(toggle.Value());
     EXPECT_GT(dynamic_cast<ScrollArea&>(*world.Document().Find(UIObjectNames::ToolbarPanelName)).offset, 100);
+}
+
+TEST(Panel, TextFieldsRepeatSelectAndTakeTheCaretWhereTheyAreClicked)
+{
+    ConsoleWorld world;
+    world.Open();
+    IElementFactory& page = ElementFactory::For(world.OpenPage("Cleanup"));
+    page.Clear();
+    const std::string line(200, 'a'); // Reaches beyond the field.
+    TextField& field = page.AddTextField("Name", line);
+    const auto strike = [&](Engine::Key key, int frames) {
+        Input::Press(key);
+        world.RunFrames(frames);
+        Input::Release(key);
+        world.RunFrames(1);
+    };
+    world.ClickOn(field);
+    Input::Type("|");
+    world.RunFrames(1);
+    const std::size_t place = field.Value().find('|');
+    EXPECT_GT(place, 5u);
+    EXPECT_LT(place, 100u);
+    strike(Engine::Key::Backspace, 40);
+    EXPECT_LT(field.Value().size(), 199u);
+
+    strike(Engine::Key::End, 1);
+    const auto middle = *TesterGUIDocumentHandler::Instance().DocumentPanel()->PointOn(field);
+    Input::MoveMouse(middle);
+    Input::Press(Engine::MouseButton::Left);
+    world.RunFrames(1);
+    Input::MoveMouse(middle + Engine::Vector2(50, 0));
+    world.RunFrames(3);
+    Input::Release(Engine::MouseButton::Left);
+    world.RunFrames(1);
+    const std::size_t length = field.Value().size();
+    strike(Engine::Key::Delete, 1);
+    EXPECT_LT(field.Value().size(), length - 2);
+    EXPECT_GT(field.Value().size(), length - 30);
 }
 
 TEST(Panel, SliderOfTheSizeStaysBelowThePointer)

@@ -328,3 +328,30 @@ TEST_F(ControlsTest, TextFieldFollowsItsCaretKeepsWhatItCannotReplaceAndEndsWith
     EXPECT_FALSE(field.IsEditing());
     EXPECT_EQ(field.Text(), address);
 }
+
+TEST_F(ControlsTest, CaretWalksThroughManyLines)
+{
+    SceneObject& object = test.Add<Picture>({0, 0, 400, 300}).Object();
+    object.SetActive(false);
+    auto& field = object.AddComponent<TextField>();
+    field.label = test.Add<Label>({0, 0, 400, 300}, &object);
+    field.label->alignment = Alignment::UpperLeft;
+    field.hasManyLines = true;
+    object.SetActive(true);
+    struct Case {
+        std::vector<Key> keys;
+        const char* text;
+    };
+    for (const auto& [keys, text] : {Case{{Key::Home}, "first\nsecond line\n\n|last"},
+             {{Key::Up}, "first\nsecond line\n|\nlast"}, {{Key::Up, Key::Up, Key::End}, "first\nsecond line|\n\nlast"},
+             {{Key::Up, Key::Up, Key::Up, Key::Up}, "|first\nsecond line\n\nlast"},
+             {{Key::Home, Key::Down}, "first\nsecond line\n\nlast|"}}) {
+        field.SetText("first\nsecond line\n\nlast");
+        field.BeginEdit();
+        Step();
+        for (const Key key : keys)
+            Strike(key);
+        Type("|");
+        EXPECT_EQ(field.Text(), text);
+    }
+}
