@@ -34,8 +34,11 @@ float Panel::PixelsPerPoint() const
     // A desktop does not tell how large its pixels look, and neither does a simulated phone: such a screen counts as
     // three inches high, up to a density that suits a monitor.
     const Engine::ScreenInfo& screen = Engine::Display::Screen();
-    const float guess = std::min(static_cast<float>(std::min(screen.width, screen.height)) / 3, 200.0f);
-    return std::max(screen.dotsPerInch, guess) / settings->referenceDpi;
+    const auto side = static_cast<float>(std::min(screen.width, screen.height));
+    const float scale = std::max(screen.dotsPerInch, std::min(side / 3, 200.0f)) / settings->referenceDpi;
+    // The header must stay on the screen, or nobody could make everything smaller again.
+    constexpr float leastPoints = 240; // Of the shorter side.
+    return std::min(scale, side / leastPoints);
 }
 
 Panel::Kind Panel::KindOf(const Element& element)

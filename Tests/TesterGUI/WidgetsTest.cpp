@@ -1,6 +1,7 @@
 #include "ConsoleWorld.h"
 #include "Core/Services/Interfaces/TesterGUI/ICustomParameter.h"
 #include "TesterGUI/Document/Containers.h"
+#include "TesterGUI/Document/DocumentBinding.h"
 #include "TesterGUI/Document/UIStyles.h"
 #include "TesterGUI/Widgets/ElementFactory.h"
 
@@ -143,6 +144,22 @@ TEST(Panel, TextFieldsRepeatSelectAndTakeTheCaretWhereTheyAreClicked)
     strike(Engine::Key::Delete, 1);
     EXPECT_LT(field.Value().size(), length - 2);
     EXPECT_GT(field.Value().size(), length - 30);
+}
+
+TEST(Panel, HeaderStaysOnTheScreenHoweverLargeEverythingIs)
+{
+    for (const auto [width, height] : {std::pair{960, 540}, {1280, 720}, {540, 960}, {2400, 1080}}) {
+        ConsoleWorld world;
+        Engine::Display::SimulateScreen(
+            Engine::ScreenInfo{width, height, {0, 0, static_cast<float>(width), static_cast<float>(height)}});
+        world.Open();
+        world.Get<Slider>("DPI").SetValue(DocumentBinding::DPIScaleRange.x);
+        world.RunFrames(3);
+        const Panel& panel = *TesterGUIDocumentHandler::Instance().DocumentPanel();
+        for (const char* text : {"Close", "DPI", "Basic App Info"})
+            EXPECT_TRUE(panel.PointOn(world.Get(text))) << text << " on " << width << " x " << height;
+        Engine::Display::SimulateScreen({});
+    }
 }
 
 TEST(Panel, SliderOfTheSizeStaysBelowThePointer)
