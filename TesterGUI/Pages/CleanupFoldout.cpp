@@ -1,10 +1,10 @@
 #include "Core/Application/Application.h"
+#include "Core/Diagnostics/CrashTest.h"
 #include "Core/Logging/Format.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/TesterGUI/ITesterGUIFoldout.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Base/PlainLog.h"
-#include "Engine/Bridge/Bridge.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 
@@ -20,18 +20,6 @@ void DeletePersistentData(const std::filesystem::path& folder)
         if (!entry.path().filename().string().starts_with("Preferences."))
             std::filesystem::remove_all(entry.path());
     }
-}
-
-// On a phone this ends the program as an exception that nobody catches, for the crash reports.
-void CrashAndroid()
-{
-    using Engine::Bridge::Class;
-    using Engine::Bridge::ToObject;
-    const auto message = Class("java.lang.String")->Call("new", "This is a test crash, ignore.");
-    const auto exception = Class("java.lang.Exception")->Call("new", message);
-    const auto looper = ToObject(Class("android.os.Looper")->Call("getMainLooper"));
-    const auto thread = ToObject(looper->Call("getThread"));
-    ToObject(thread->Call("getUncaughtExceptionHandler"))->Call("uncaughtException", thread, exception);
 }
 
 } // namespace
@@ -55,7 +43,7 @@ public:
         });
         factory.AddConfirmation("CrashTest", [&factory] {
             factory.LogResult("Starting crash test (Android only)");
-            CrashAndroid();
+            CrashTest();
         });
         factory.AddConfirmation("Quit", [] { Engine::Application::Current().RequestQuit(); });
         factory.AddButton("Core Reinit", [] {

@@ -1,6 +1,7 @@
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/Interfaces/TesterGUI/ITesterGUIFoldout.h"
 #include "PlatformRun.h"
+#include "TesterGUI/Describe.h"
 #include "TesterGUI/Widgets/ElementFactory.h"
 
 using namespace Halvern;
@@ -62,5 +63,8 @@ TEST_F(PlatformPages, DoWhatTheirButtonsSay)
     EXPECT_TRUE(Find(Open("Halvern.Metadata.ApplicationMetadataFoldout"), "App identifier"));
 
     Press(Open("Halvern.Firebase.FirebaseCrashlyticsFoldout"), "Crash");
+    EXPECT_TRUE(world.HasLogged("The program ends: This is a test crash, ignore."));
+    DescribeTesterGUI(Engine::Types::Registry());
+    Press(*Find<Foldout>(Open("Halvern.TesterGUI.CleanupFoldout"), "CrashTest"), "Confirm");
     EXPECT_TRUE(world.HasLogged("The program ends: This is a test crash, ignore."));
 }
