@@ -11,7 +11,6 @@
 
 namespace Halvern::TesterGUI {
 
-using Engine::Color;
 using Engine::Rect;
 using Engine::Vector2;
 

@@ -8,18 +8,33 @@
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 
+#include <algorithm>
 #include <filesystem>
+#include <string>
+#include <system_error>
+#include <vector>
 
 namespace Halvern::TesterGUI {
 namespace {
 
-// The preferences lie in the same folder here. They are in use, and have a button of their own.
-void DeletePersistentData(const std::filesystem::path& folder)
+// Goes on after what cannot be deleted, and tells what came of it.
+std::string DeleteEverythingIn(const std::filesystem::path& folder)
 {
-    for (const auto& entry : std::filesystem::directory_iterator(folder)) {
-        if (!entry.path().filename().string().starts_with("Preferences."))
-            std::filesystem::remove_all(entry.path());
-    }
+    namespace Files = std::filesystem;
+    std::error_code error;
+    std::vector<Files::path> found;
+    for (Files::recursive_directory_iterator entry(folder, Files::directory_options::skip_permission_denied, error);
+        !error && entry != Files::recursive_directory_iterator(); entry.increment(error))
+        found.push_back(entry->path());
+    // Backwards, since a folder stands before what it holds.
+    const auto left = std::count_if(found.rbegin(), found.rend(), [](const Files::path& path) {
+        std::error_code problem;
+        Files::remove(path, problem);
+        return static_cast<bool>(problem);
+    });
+    if (left > 0)
+        return Format("{0} of {1} entries could not be deleted in {2}", left, found.size(), folder.string());
+    return Format("Deleted everything in {0}", folder.string());
 }
 
 } // namespace
@@ -33,10 +48,8 @@ public:
     {
         const std::filesystem::path folder = Vantor::Application::PersistentDataPath();
         factory.AddLabel(folder.string());
-        factory.AddConfirmation("Clear Persistent Data Path", [&factory, folder] {
-            factory.LogResult(Format("Deleting everything in {0}", folder.string()));
-            DeletePersistentData(folder);
-        });
+        factory.AddConfirmation(
+            "Clear Persistent Data Path", [&factory, folder] { factory.LogResult(DeleteEverythingIn(folder)); });
         factory.AddConfirmation("Clear preferences", [&factory] {
             Engine::Preferences::DeleteAll();
             factory.LogResult("Preferences::DeleteAll peformed");

@@ -1,5 +1,6 @@
 #include "ConsoleWorld.h"
 #include "Core/Services/Interfaces/TesterGUI/ICustomParameter.h"
+#include "Engine/Application/Application.h"
 #include "TesterGUI/Document/Containers.h"
 #include "TesterGUI/Document/DocumentBinding.h"
 #include "TesterGUI/Document/UIStyles.h"
@@ -336,4 +337,21 @@ TEST(CustomParameters, HidesWhenThereAreNone)
     ConsoleWorld world(AllPages);
     world.Open();
     EXPECT_FALSE(world.OpenPage("Custom Params").isVisible);
+}
+
+TEST(CleanupFoldout, DeletesOnlyFilesOfTheGame)
+{
+    ConsoleWorld world;
+    const std::filesystem::path data = world.folders.root / "Data";
+    TestFolders::Write(data / "Letter.txt", "Dear");
+    const Engine::Application application({.isHeadless = true, .dataFolder = data});
+    Halvern::Vantor::Application::CacheRuntimeValues();
+    const std::filesystem::path own = Halvern::Vantor::Application::PersistentDataPath();
+    TestFolders::Write(own / "Temp/Film", "Film");
+    world.Open();
+    world.OpenPage("Cleanup");
+    dynamic_cast<Button&>(*world.Get<Foldout>("Clear Persistent Data Path").Children().back()).Click();
+    EXPECT_TRUE(std::filesystem::is_empty(own));
+    EXPECT_TRUE(std::filesystem::exists(data / "Letter.txt"));
+    EXPECT_TRUE(world.HasLogged("Deleted everything in " + own.string()));
 }
