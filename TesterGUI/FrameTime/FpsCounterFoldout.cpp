@@ -27,7 +27,7 @@ public:
         };
         show.Listen(show.Clicked(), [setVisible] { setVisible(true); });
         hide.Listen(hide.Clicked(), [setVisible] { setVisible(false); });
-        hide.isEnabled = false;
+        setVisible(service->IsVisible());
 
         Slider& opacity = factory.GetSlider(
             "Opacity", "fpsOpacity", 0.8f, [service](float value) { service->Displayer().SetOpacity(value); });

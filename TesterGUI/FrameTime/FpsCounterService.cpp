@@ -10,12 +10,14 @@
 #include "TesterGUI/Service/PrefsParam.h"
 #include "TesterGUI/Service/TesterGUIService.h"
 
+#include <algorithm>
+
 namespace Halvern::TesterGUI {
 
 void FpsCounterService::Initialize()
 {
     configNode = Core::Config().GetConfigNode<TesterGUIConfigNode>();
-    samples.emplace(configNode->fpsCounterSettings.sampleCount);
+    samples.emplace(std::clamp(configNode->fpsCounterSettings.sampleCount, 1, 2048));
     displayer = std::make_unique<FpsGraphDisplayer>(configNode->fpsCounterSettings, *samples);
     if (configNode->fpsCounterSettings.captureInTheBackground)
         return StartMeasurements();

@@ -35,7 +35,6 @@ FpsGraphDisplayer::FpsGraphDisplayer(FPSCounterSettings& settings, const FrameTi
     texture.wrap = Engine::TextureWrap::Clamp;
     texture.hasSmallerCopies = false;
     SetRect(settings.initialRectNormalized, true);
-    PrepareTexture();
 }
 
 void FpsGraphDisplayer::SetRect(const Engine::Rect& rect, bool normalized)
@@ -59,27 +58,29 @@ Engine::Rect FpsGraphDisplayer::CurrentRect() const
 void FpsGraphDisplayer::SetOpacity(float value)
 {
     settings.opacity = value;
-    PrepareTexture();
+    background.clear();
 }
 
-void FpsGraphDisplayer::PrepareTexture()
+Color32 FpsGraphDisplayer::Faded(Color32 color) const
+{
+    color.a = static_cast<std::uint8_t>(static_cast<float>(color.a) * std::clamp(settings.opacity, 0.0f, 1.0f));
+    return color;
+}
+
+void FpsGraphDisplayer::PrepareBackground()
 {
     const int width = buffer.Length();
-    const int height = std::max(settings.textureHeight, 4);
-    const auto faded = [this](Color32 color) {
-        color.a = static_cast<std::uint8_t>(static_cast<float>(color.a) * settings.opacity);
-        return color;
-    };
-    background.assign(static_cast<std::size_t>(width * height), faded(settings.bgColor));
+    const int height = std::clamp(settings.textureHeight, 4, 512);
+    background.assign(static_cast<std::size_t>(width * height), Faded(settings.bgColor));
     const auto at = [&](int x, int row) -> Color32& { return background[static_cast<std::size_t>(row * width + x)]; };
     for (int row = 0; row < height; row++) {
         for (int x = 0; x < width; x += std::max(width / 16, 1))
-            at(x, row) = faded(settings.bgColorAlt);
+            at(x, row) = Faded(settings.bgColorAlt);
         at(std::max(width - 2, 0), row) = {128, 128, 128, 128};
     }
     for (const float share : {0.3f, 0.6f}) {
         for (int x = 0; x < width; x++)
-            at(x, static_cast<int>(static_cast<float>(height) * share)) = faded(settings.guidesColor);
+            at(x, static_cast<int>(static_cast<float>(height) * share)) = Faded(settings.guidesColor);
     }
 }
 
@@ -90,16 +91,14 @@ void FpsGraphDisplayer::RedrawTexture()
         return;
     lastRefresh = now;
     UpdateStats();
+    if (background.empty())
+        PrepareBackground();
 
     const int width = buffer.Length();
     const int height = static_cast<int>(background.size()) / width;
     const float rowsPerSecond = static_cast<float>(height) / MaxFrameTime;
-    const auto faded = [this](Color32 color) {
-        color.a = static_cast<std::uint8_t>(static_cast<float>(color.a) * settings.opacity);
-        return color;
-    };
-    const Color32 plotColor = faded(settings.plotColor);
-    const Color32 markerColor = faded(settings.markerColor);
+    const Color32 plotColor = Faded(settings.plotColor);
+    const Color32 markerColor = Faded(settings.markerColor);
     std::vector<std::uint8_t> pixels(background.size() * 4);
     for (int x = 0; x < width; x++) {
         const float sample = buffer[x];
@@ -148,7 +147,7 @@ void FpsGraphDisplayer::Draw(Brush& brush)
     if (texture.Width() > 0)
         brush.Picture(area, texture, {1, 1, 1, 1});
     Engine::TextLook look;
-    look.fontSize = static_cast<float>(settings.fontSize);
+    look.fontSize = static_cast<float>(std::clamp(settings.fontSize, 0, 100));
     look.alignment = Engine::Alignment::UpperLeft;
     look.wraps = false;
     for (std::size_t i = 0; i < stats.size(); i++) {

@@ -42,14 +42,15 @@ public:
     const std::array<std::string, 2>& Stats() const { return stats; }
 
 private:
-    void PrepareTexture();
+    void PrepareBackground();
+    Color32 Faded(Color32 color) const; // As the opacity says.
     void UpdateStats();
 
     FPSCounterSettings& settings;
     const FrameTimeBuffer& buffer;
     Corners corners;
     Engine::Texture texture;
-    std::vector<Color32> background; // The bottom row first, like the pixels that are drawn.
+    std::vector<Color32> background; // The bottom row first. Empty until it is needed.
     double lastRefresh = 0;
     float averageTime = 0;
     std::array<std::string, 2> stats;

@@ -71,8 +71,8 @@ struct Color32 {
 
 struct FPSCounterSettings {
     bool captureInTheBackground = true;
-    int sampleCount = 240;
-    int textureHeight = 40;
+    int sampleCount = 240;  // 1 to 2048,
+    int textureHeight = 40; // and 4 to 512; what lies beyond counts as the nearest.
     Color32 plotColor{0, 255, 0, 255};
     Color32 guidesColor{51, 178, 178, 128};
     Color32 bgColor{31, 102, 76, 153};

@@ -63,6 +63,23 @@ TEST(FpsCounterService, MeasuresInTheBackgroundAndShowsOnRequest)
     EXPECT_FLOAT_EQ(counter.Displayer().Place().yStart, 0.86f);
     world.Service().SetFPSPosition({0.1f, 0.2f, 0.3f, 0.4f});
     EXPECT_FLOAT_EQ(counter.Displayer().CurrentRect().width, Engine::Display::Screen().width * 0.3f);
-    world.Service().HideFPSCounter();
+    world.Open();
+    world.OpenPage("FPS Counter");
+    world.Press("Hide Fps Counter");
     EXPECT_FALSE(counter.IsVisible());
+    EXPECT_FALSE(world.Get<Button>("Hide Fps Counter").isEnabled);
+}
+
+TEST(FpsCounterService, HoldsItsPictureInASensibleSize)
+{
+    for (const int size : {-1, 70000}) {
+        const std::string number = std::to_string(size);
+        ConsoleWorld world(
+            R"({"fpsCounterSettings":{"sampleCount":)" + number + R"(,"textureHeight":)" + number + "}}");
+        auto& counter = *Core::GetService<FpsCounterService>();
+        counter.Show();
+        world.RunFrames(10);
+        EXPECT_GE(counter.Displayer().Graph().Height(), 4);
+        EXPECT_LE(counter.Displayer().Graph().Pixels().size(), 4u << 20);
+    }
 }
