@@ -37,7 +37,6 @@ FilterSubFoldout::FilterSubFoldout(
         Toggle& toggle = factory.GetToggle(
             option,
             [this, option, stored](bool value) {
-                SetFiltered(option, value);
                 stored->SetValue(value);
                 OnOptionChanged(option, value);
                 onChanged.Raise();
@@ -46,23 +45,21 @@ FilterSubFoldout::FilterSubFoldout(
         toggle.isEnabled = false;
         createdToggles.push_back(&toggle);
         content.Add(toggle);
-        if (toggle.Value())
-            currentFilter.push_back(option);
     }
 }
 
-void FilterSubFoldout::SetFiltered(const std::string& text, bool isFiltered)
+std::vector<std::string> FilterSubFoldout::SelectedTexts() const
 {
-    const auto found = std::ranges::find(currentFilter, text);
-    if (isFiltered && found == currentFilter.end())
-        currentFilter.push_back(text);
-    else if (!isFiltered && found != currentFilter.end())
-        currentFilter.erase(found);
+    std::vector<std::string> texts;
+    for (const Toggle* toggle : createdToggles) {
+        if (toggle->Value())
+            texts.push_back(toggle->text);
+    }
+    return texts;
 }
 
 void FilterSubFoldout::OnEnabledChanged(bool isEnabled)
 {
-    enabled = isEnabled;
     for (Toggle* toggle : createdToggles)
         toggle->isEnabled = isEnabled;
     onChanged.Raise();
@@ -81,17 +78,9 @@ StringFilter::StringFilter(
     const auto stored = std::make_shared<StringParam>("Custom Filter");
     customFilter.SetValueWithoutNotify(stored->Value());
 
-    useCustomFilter.Listen(useCustomFilter.Changed(), [this](bool value) {
-        if (!customFilter.Value().empty())
-            SetFiltered(customFilter.Value(), value);
-        OnChanged().Raise();
-    });
+    useCustomFilter.Listen(useCustomFilter.Changed(), [this](bool) { OnChanged().Raise(); });
     customFilter.Listen(customFilter.Changed(), [this, stored](const std::string& text) {
-        if (!stored->Value().empty())
-            SetFiltered(stored->Value(), false);
         stored->SetValue(text);
-        if (!text.empty())
-            SetFiltered(text, true);
         useCustomFilter.SetValueWithoutNotify(!text.empty());
         OnChanged().Raise();
     });
@@ -99,10 +88,16 @@ StringFilter::StringFilter(
 
 void StringFilter::OnEnabledChanged(bool isEnabled)
 {
-    if (useCustomFilter.Value() && !customFilter.Value().empty())
-        SetFiltered(customFilter.Value(), true);
     useCustomFilter.isEnabled = customFilter.isEnabled = isEnabled;
     FilterSubFoldout::OnEnabledChanged(isEnabled);
+}
+
+std::vector<std::string> StringFilter::SelectedTexts() const
+{
+    std::vector<std::string> texts = FilterSubFoldout::SelectedTexts();
+    if (useCustomFilter.Value() && !customFilter.Value().empty())
+        texts.push_back(customFilter.Value());
+    return texts;
 }
 
 ColorSubFilter::ColorSubFilter(IElementFactory& factory, ConsoleLineHandlerConfiguration& config)

@@ -16,7 +16,10 @@ class FilterSubFoldout : public Engine::Tracked, public IGetVisualElement {
 public:
     Element& GetVisualElement() override { return content; }
     // None while it is switched off.
-    std::vector<std::string> CurrentFilter() const { return enabled ? currentFilter : std::vector<std::string>(); }
+    std::vector<std::string> CurrentFilter() const
+    {
+        return enableToggle.Value() ? SelectedTexts() : std::vector<std::string>();
+    }
     Engine::Event<>& OnChanged() { return onChanged; }
 
 protected:
@@ -25,16 +28,14 @@ protected:
 
     virtual void OnEnabledChanged(bool isEnabled);
     virtual void OnOptionChanged(const std::string&, bool) { } // Before the event.
-    void SetFiltered(const std::string& text, bool isFiltered);
+    virtual std::vector<std::string> SelectedTexts() const;
 
     IElementFactory& factory;
     Foldout& content;
     Toggle& enableToggle;
     std::vector<Toggle*> createdToggles; // In the order of the options.
-    bool enabled = false;
 
 private:
-    std::vector<std::string> currentFilter;
     Engine::Event<> onChanged;
 };
 
@@ -45,6 +46,7 @@ public:
 
 private:
     void OnEnabledChanged(bool isEnabled) override;
+    std::vector<std::string> SelectedTexts() const override;
 
     Toggle& useCustomFilter;
     TextField& customFilter;

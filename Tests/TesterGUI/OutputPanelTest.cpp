@@ -143,6 +143,13 @@ TEST(OutputPanel, RecordsAndShowsTheRecordingAgain)
     panel.Clear();
     Engine::PlainLog::Info("Before");
     world.Press("Save current and record");
+
+    // A typed text may pass through one of the presets.
+    toggle("error").SetValue(true);
+    for (const char* typed : {"error", "errors", ""}) {
+        world.Get<TextField>("Custom:").SetValue(typed);
+        EXPECT_EQ(Shown(panel).size(), 2u) << typed;
+    }
     Engine::PlainLog::Info("Meanwhile");
     EXPECT_FALSE(world.Get<Button>("Record from now on").isEnabled);
     world.Press("Stop and back to live");
