@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstddef>
 #include <memory>
 #include <string>
@@ -28,18 +29,18 @@ struct ConsoleMessage {
 template<class T>
 class LimitedList {
 public:
-    // A capacity or chunk of 0: no limit.
-    explicit LimitedList(int capacity = 0, int removeOverlap = 0)
-        : capacity(capacity)
-        , removeOverlap(removeOverlap)
+    // A capacity of 0: no limit. A chunk below 1 counts as 1.
+    explicit LimitedList(int capacity = 0, int removeOverlap = 1)
+        : capacity(static_cast<std::size_t>(std::max(capacity, 0)))
+        , removeOverlap(static_cast<std::size_t>(std::max(removeOverlap, 1)))
     {
     }
 
     void Add(T item)
     {
         list.push_back(std::move(item));
-        if (capacity > 0 && removeOverlap > 0 && Count() > static_cast<std::size_t>(capacity + removeOverlap))
-            DropFirst(static_cast<std::size_t>(removeOverlap));
+        if (capacity > 0 && Count() > capacity + removeOverlap)
+            DropFirst(removeOverlap);
     }
     void DropFirst(std::size_t count) { list.erase(list.begin(), list.begin() + static_cast<std::ptrdiff_t>(count)); }
     std::size_t Count() const { return list.size(); }
@@ -47,8 +48,8 @@ public:
     const std::vector<T>& List() const { return list; }
 
 private:
-    int capacity;
-    int removeOverlap;
+    std::size_t capacity;
+    std::size_t removeOverlap;
     std::vector<T> list; // The oldest first.
 };
 

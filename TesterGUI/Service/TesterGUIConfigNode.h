@@ -49,9 +49,9 @@ struct ColorFilterConfiguration {
 
 struct ConsoleConfiguration {
     bool showConsole = true;
-    int bufferLength = 3000; // Messages.
-    int bufferRemoveChunk = 100;
-    int maxMessageLen = 300; // In UTF-16 units; below 0: no limit.
+    int bufferLength = 3000;     // Messages.
+    int bufferRemoveChunk = 100; // At least 1.
+    int maxMessageLen = 300;     // In UTF-16 units; below 0: no limit.
     std::vector<ColorFilterConfiguration> colorFilters{{"QuixSDKSelector", {0.2f, 0.7f, 0.2f, 1}, false},
         {"Advertisements", {0.6f, 0.4f, 0.8f, 1}, false}, {"Vantor", {0.8f, 0.2f, 0.7f, 1}, false},
         {"CrossPromotion", {0.6f, 0.4f, 0.4f, 1}, false}, {"the", {0.6f, 0.7f, 0.4f, 1}, false}};

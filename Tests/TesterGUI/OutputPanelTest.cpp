@@ -64,6 +64,10 @@ TEST(ConsoleLineHandler, CutsLongMessages)
     EXPECT_EQ(LineOf({"Ouch", "here", LogType::Warning}, config), "Ouch");
 }
 
+    LimitedList<int> withoutChunk(10, 0);
+    for (int i = 1; i <= 20; i++)
+        withoutChunk.Add(i);
+    EXPECT_EQ(withoutChunk.Count(), 11u);
 TEST(OutputPanel, HearsTheLogWhileTheConsoleIsClosed)
 {
     ConsoleWorld world;
