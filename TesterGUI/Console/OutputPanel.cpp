@@ -44,7 +44,13 @@ OutputPanel::~OutputPanel() = default;
 
 void OutputPanel::Setup()
 {
-    if (service.ConfigNode().generalConfiguration.disableTesterGUI)
+    if (!service.ConfigNode().generalConfiguration.disableTesterGUI)
+        Listen();
+}
+
+void OutputPanel::Listen()
+{
+    if (listening)
         return;
     listening = Engine::PlainLog::Listen([this, known = std::weak_ptr(isAlive)](auto level, std::string_view message) {
         if (Engine::MainThread::IsCurrent())
@@ -79,6 +85,7 @@ void OutputPanel::HandleLog(std::string text, const std::string& stackTrace, Log
 
 void OutputPanel::AddTo(Element& outputView)
 {
+    Listen(); // A remote value may have enabled the console since the start.
     container = outputView;
     Element& header = outputView.Make<Element>();
     header.SetStyle("consoleHeader");

@@ -25,7 +25,7 @@ public:
     OutputPanel& operator=(const OutputPanel&) = delete;
     ~OutputPanel();
 
-    // Between these it hears the engine's log, unless the console is disabled.
+    // Between these it hears the engine's log. While the console is disabled, not before it is shown.
     void Setup();
     void Teardown();
     void HandleLog(std::string text, const std::string& stackTrace, LogType type);
@@ -65,6 +65,7 @@ public:
 private:
     void OnUpdate();
     void ToggleConsolePage();
+    void Listen();
     void SetListView(const MessageList& list);
     void SetFilterEnabled(bool value);
     void FilterInto(MessageList& filtered, const MessageList& source) const;

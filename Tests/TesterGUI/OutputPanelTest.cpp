@@ -101,6 +101,14 @@ TEST(OutputPanel, FiltersByTextAndTheRest)
     toggle("Enabled").SetValue(true);
     EXPECT_EQ(Shown(panel), std::vector<std::string>{"The mill turns."});
     world.Get<Toggle>("Case insensitive").SetValue(true);
+TEST(OutputPanel, HearsTheLogFromItsFirstOpeningWhenItWasDisabled)
+{
+    ConsoleWorld world(R"({"generalConfiguration":{"disableTesterGUI":true}})");
+    world.Open();
+    Engine::PlainLog::Info("The mill turns.");
+    EXPECT_EQ(Shown(world.Service().Console()).back(), "The mill turns.");
+}
+
     EXPECT_EQ(Shown(panel).size(), 2u);
     Engine::PlainLog::Info("No Error");
     EXPECT_EQ(Shown(panel).size(), 3u);
