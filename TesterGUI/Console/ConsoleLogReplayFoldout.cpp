@@ -70,17 +70,17 @@ public:
             stop.isEnabled = marker.isEnabled = isRecording;
         };
         show(panel.IsRecording());
+        stop.Listen(panel.RecordingChanged(), show);
         for (Button* button : {&recordAll, &record}) {
-            button->Listen(button->Clicked(), [&panel, show, withPrevious = button == &recordAll] {
+            button->Listen(button->Clicked(), [&panel, withPrevious = button == &recordAll] {
                 panel.StartRecordingLog(withPrevious);
-                show(panel.IsRecording());
-                Engine::PlainLog::Info(StartedWritingLog);
+                if (panel.IsRecording())
+                    Engine::PlainLog::Info(StartedWritingLog);
             });
         }
-        stop.Listen(stop.Clicked(), [&panel, show] {
+        stop.Listen(stop.Clicked(), [&panel] {
             panel.StopRecordingLog();
             panel.StartLiveFeed();
-            show(false);
         });
 
         const std::filesystem::path& folder = Vantor::Application::PersistentDataPath();

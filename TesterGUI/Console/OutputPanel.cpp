@@ -70,17 +70,17 @@ void OutputPanel::Teardown()
     subscriptions.Clear();
 }
 
-void OutputPanel::HandleLog(std::string text, const std::string& stackTrace, LogType type)
+void OutputPanel::HandleLog(const std::string& text, const std::string& stackTrace, LogType type)
 {
-    if (logWriter.is_open())
-        logWriter << text << std::endl;
-    const auto message = std::make_shared<ConsoleMessage>(std::move(text), stackTrace, type);
+    const auto message = std::make_shared<ConsoleMessage>(text, stackTrace, type);
     message->sequenceNumber = ++messageSequenceNumber;
     allMessages.Add(message);
     if (filtersEnabled && filter.ShouldDisplayMessage(*message))
         filteredMessages.Add(message);
     refreshRequested = refreshRequested || liveFeed;
     scrollNeeded = scrollNeeded || (liveFeed && autoScroll);
+    if (IsRecording())
+        Record(text);
 }
 
 void OutputPanel::AddTo(Element& outputView)
@@ -234,41 +234,65 @@ void OutputPanel::FilterInto(MessageList& filtered, const MessageList& source) c
 
 void OutputPanel::StartRecordingLog(bool previous)
 {
-    if (logWriter.is_open())
+    if (IsRecording())
         return DisplayStatusViaService("Already in record");
     const std::time_t now = std::time(nullptr);
     std::tm local{};
     localtime_r(&now, &local);
     char time[32];
     std::strftime(time, sizeof time, "%y-%m-%d %H-%M-%S", &local);
-    const std::string name = (previous ? "Log " : "Partial ") + std::string(time) + ".log";
-    logWriter.open(Vantor::Application::PersistentDataPath() / name, std::ios::binary | std::ios::trunc);
-    if (!logWriter.is_open())
+    const std::string start = (previous ? "Log " : "Partial ") + std::string(time);
+    const std::filesystem::path& folder = Vantor::Application::PersistentDataPath();
+    std::error_code ignored; // The file tells it too.
+    std::filesystem::create_directories(folder, ignored);
+    std::string name = start + ".log";
+    for (int number = 2; std::filesystem::exists(folder / name, ignored); number++)
+        name = Format("{0} ({1}).log", start, number);
+    logWriter.open(folder / name, std::ios::binary);
+    if (!IsRecording())
         return Log::Error(Format("The file \"{0}\" cannot be written.", name));
     TesterGUIDocumentHandler::Instance().OnApplicationQuitEvent().Subscribe(subscriptions, [this] { Finish(); });
+    recordingChanged.Raise(true);
 
-    std::size_t written = 0;
-    if (previous) {
-        for (const auto& message : allMessages.List())
-            logWriter << message->message << '\n';
-        logWriter.flush();
-        written = allMessages.Count();
+    const std::vector messages = previous ? allMessages.List() : std::vector<std::shared_ptr<const ConsoleMessage>>();
+    for (const auto& message : messages) {
+        if (IsRecording())
+            Record(message->message);
     }
-    DisplayStatusViaService(Format("Wrote {0} messages to {1}, will carry on writing", written, name));
+    if (IsRecording())
+        DisplayStatusViaService(Format("Wrote {0} messages to {1}, will carry on writing", messages.size(), name));
+}
+
+void OutputPanel::Record(std::string_view line)
+{
+    logWriter << line << std::endl;
+    if (logWriter)
+        return;
+    CloseRecording();
+    Log::Error("The recording of the log has ended: its file cannot be written.");
+}
+
+void OutputPanel::CloseRecording()
+{
+    logWriter.close();
+    logWriter.clear();
+    recordingChanged.Raise(false);
 }
 
 void OutputPanel::StopRecordingLog()
 {
-    DisplayStatusViaService(logWriter.is_open() ? "Stopped recording log." : "Was stopped already.");
-    logWriter.close();
+    if (!IsRecording())
+        return DisplayStatusViaService("Was stopped already.");
+    CloseRecording();
+    DisplayStatusViaService("Stopped recording log.");
 }
 
 void OutputPanel::Finish()
 {
-    if (!logWriter.is_open())
-        return;
-    logWriter << "Log closed normally\n";
-    logWriter.close();
+    if (IsRecording())
+        Record("Log closed normally");
+    if (IsRecording())
+        CloseRecording();
 }
 
 void OutputPanel::OpenFile(const std::filesystem::path& path)

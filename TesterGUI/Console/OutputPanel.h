@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <fstream>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace Halvern::TesterGUI {
@@ -28,7 +29,7 @@ public:
     // Between these it hears the engine's log. While the console is disabled, not before it is shown.
     void Setup();
     void Teardown();
-    void HandleLog(std::string text, const std::string& stackTrace, LogType type);
+    void HandleLog(const std::string& text, const std::string& stackTrace, LogType type);
 
     // Builds its elements in the container that the document has for the log.
     void AddTo(Element& outputView);
@@ -53,6 +54,7 @@ public:
     void OpenFile(const std::filesystem::path& path);
     void StartLiveFeed();
     bool IsRecording() const { return logWriter.is_open(); }
+    Engine::Event<bool>& RecordingChanged() { return recordingChanged; }
     bool IsLive() const { return liveFeed; }
 
     const MessageList& AllMessages() const { return allMessages; }
@@ -63,12 +65,14 @@ public:
     bool autoScroll = true;
 
 private:
+    void Listen();
     void OnUpdate();
     void ToggleConsolePage();
-    void Listen();
     void SetListView(const MessageList& list);
     void SetFilterEnabled(bool value);
     void FilterInto(MessageList& filtered, const MessageList& source) const;
+    void Record(std::string_view line); // Ends the recording when there is no room for it.
+    void CloseRecording();
     void Finish(); // The program ends.
 
     TesterGUIService& service;
@@ -89,6 +93,7 @@ private:
     bool liveFeed = true; // Otherwise a file is shown.
 
     std::ofstream logWriter;
+    Engine::Event<bool> recordingChanged;
     std::shared_ptr<const Engine::PlainLog::Sink> listening;
     std::shared_ptr<bool> isAlive = std::make_shared<bool>(true); // For messages of other threads.
     Engine::Subscriptions subscriptions;

@@ -2,7 +2,11 @@
 #include "Core/Logging/Log.h"
 #include "TesterGUI/Console/ConsoleLineHandler.h"
 
+#include <algorithm>
+#include <csignal>
 #include <filesystem>
+
+#include <sys/resource.h>
 
 using namespace Halvern::TesterGUI;
 using Halvern::Log;
@@ -28,6 +32,24 @@ std::string LineOf(ConsoleMessage message, const ConsoleLineHandlerConfiguration
     return line.text;
 }
 
+// No file can grow while this lives.
+class FullDisk {
+public:
+    FullDisk()
+    {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit none{0, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    FullDisk(const FullDisk&) = delete;
+    FullDisk& operator=(const FullDisk&) = delete;
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+
+private:
+    rlimit before{};
+};
+
 constexpr const char* WithFiles = R"({"enabledStatusConfiguration":{"foldoutStatus":[
     {"foldoutName":"ConsoleLogReplayFoldout","enabled":true}]}})";
 
@@ -42,6 +64,10 @@ TEST(LimitedList, DropsTheOldestInChunks)
     list.Add(14);
     EXPECT_EQ(list.Count(), 11u);
     EXPECT_EQ(list.List().front(), 4);
+    LimitedList<int> withoutChunk(10, 0);
+    for (int i = 1; i <= 20; i++)
+        withoutChunk.Add(i);
+    EXPECT_EQ(withoutChunk.Count(), 11u);
 }
 
 TEST(ConsoleLineHandler, CutsLongMessages)
@@ -64,10 +90,6 @@ TEST(ConsoleLineHandler, CutsLongMessages)
     EXPECT_EQ(LineOf({"Ouch", "here", LogType::Warning}, config), "Ouch");
 }
 
-    LimitedList<int> withoutChunk(10, 0);
-    for (int i = 1; i <= 20; i++)
-        withoutChunk.Add(i);
-    EXPECT_EQ(withoutChunk.Count(), 11u);
 TEST(OutputPanel, HearsTheLogWhileTheConsoleIsClosed)
 {
     ConsoleWorld world;
@@ -77,6 +99,14 @@ TEST(OutputPanel, HearsTheLogWhileTheConsoleIsClosed)
     world.Open();
     const auto number = panel.AllMessages().List().back()->sequenceNumber;
     EXPECT_EQ(static_cast<std::size_t>(number), panel.AllMessages().Count());
+}
+
+TEST(OutputPanel, HearsTheLogFromItsFirstOpeningWhenItWasDisabled)
+{
+    ConsoleWorld world(R"({"generalConfiguration":{"disableTesterGUI":true}})");
+    world.Open();
+    Engine::PlainLog::Info("The mill turns.");
+    EXPECT_EQ(Shown(world.Service().Console()).back(), "The mill turns.");
 }
 
 TEST(OutputPanel, FiltersByTextAndTheRest)
@@ -101,14 +131,6 @@ TEST(OutputPanel, FiltersByTextAndTheRest)
     toggle("Enabled").SetValue(true);
     EXPECT_EQ(Shown(panel), std::vector<std::string>{"The mill turns."});
     world.Get<Toggle>("Case insensitive").SetValue(true);
-TEST(OutputPanel, HearsTheLogFromItsFirstOpeningWhenItWasDisabled)
-{
-    ConsoleWorld world(R"({"generalConfiguration":{"disableTesterGUI":true}})");
-    world.Open();
-    Engine::PlainLog::Info("The mill turns.");
-    EXPECT_EQ(Shown(world.Service().Console()).back(), "The mill turns.");
-}
-
     EXPECT_EQ(Shown(panel).size(), 2u);
     Engine::PlainLog::Info("No Error");
     EXPECT_EQ(Shown(panel).size(), 3u);
@@ -121,6 +143,13 @@ TEST(OutputPanel, HearsTheLogFromItsFirstOpeningWhenItWasDisabled)
     EXPECT_EQ(Shown(panel), std::vector<std::string>{"Rain"});
     world.Get<TextField>("Custom:").SetValue("");
     EXPECT_EQ(Shown(panel).size(), 4u);
+
+    // A typed text may pass through one of the presets.
+    toggle("error").SetValue(true);
+    for (const char* typed : {"error", "errors", ""}) {
+        world.Get<TextField>("Custom:").SetValue(typed);
+        EXPECT_EQ(Shown(panel).size(), 2u) << typed;
+    }
 }
 
 TEST(OutputPanel, ColorsLinesByTheFirstPresetThatFits)
@@ -155,13 +184,6 @@ TEST(OutputPanel, RecordsAndShowsTheRecordingAgain)
     panel.Clear();
     Engine::PlainLog::Info("Before");
     world.Press("Save current and record");
-
-    // A typed text may pass through one of the presets.
-    toggle("error").SetValue(true);
-    for (const char* typed : {"error", "errors", ""}) {
-        world.Get<TextField>("Custom:").SetValue(typed);
-        EXPECT_EQ(Shown(panel).size(), 2u) << typed;
-    }
     Engine::PlainLog::Info("Meanwhile");
     EXPECT_FALSE(world.Get<Button>("Record from now on").isEnabled);
     world.Press("Stop and back to live");
@@ -214,6 +236,43 @@ TEST(OutputPanel, PageTellsWhetherTheLogScrolls)
     world.Get<Toggle>("Auto Scroll").SetValue(false);
     world.OpenPage("Console");
     EXPECT_FALSE(world.Get<Toggle>("Auto scroll").Value());
+}
+
+TEST(OutputPanel, RecordingsOfOneSecondHaveFilesOfTheirOwn)
+{
+    ConsoleWorld world;
+    OutputPanel& panel = world.Service().Console();
+    for (int i = 0; i < 3; i++) {
+        panel.StartRecordingLog(false);
+        panel.StopRecordingLog();
+    }
+    const std::filesystem::directory_iterator files(world.folders.persistent);
+    EXPECT_EQ(
+        std::count_if(begin(files), end(files), [](const auto& file) { return file.path().extension() == ".log"; }), 3);
+}
+
+TEST(OutputPanel, RecordingEndsWhenItCannotBeWritten)
+{
+    ConsoleWorld world(WithFiles);
+    world.Open();
+    world.OpenPage("Console Log Files");
+    const auto& start = world.Get<Button>("Record from now on");
+    const auto& stop = world.Get<Button>("Stop and back to live");
+    world.Press("Record from now on");
+    EXPECT_TRUE(stop.isEnabled);
+    {
+        const FullDisk disk;
+        Engine::PlainLog::Info("No room for this");
+        EXPECT_TRUE(world.HasLogged("its file cannot be written"));
+        EXPECT_TRUE(start.isEnabled);
+        EXPECT_FALSE(stop.isEnabled);
+        world.TakeLog();
+        world.Press("Save current and record");
+        EXPECT_TRUE(world.HasLogged("its file cannot be written"));
+        EXPECT_FALSE(world.HasLogged("Started writing log"));
+    }
+    world.Press("Record from now on");
+    EXPECT_FALSE(start.isEnabled);
 }
 
 TEST(OutputPanel, QuittingClosesTheRecording)
