@@ -81,6 +81,7 @@ void DescribeTesterGUIConfigNode(Engine::Types& types)
         .Field("cornerSize", &LauncherConfiguration::cornerSize)
         .Field("allowClosingWithBack", &LauncherConfiguration::allowClosingWithBack);
     types.Add<DisplayConfiguration>(space + "DisplayConfiguration")
+        .Field("sortingOrder", &DisplayConfiguration::sortingOrder)
         .Field("panelSettingsFileName", &DisplayConfiguration::panelSettingsFileName)
         .Field("uxmlFileName", &DisplayConfiguration::uxmlFileName)
         .Field("showAutoScrollOnMain", &DisplayConfiguration::showAutoScrollOnMain)

@@ -35,6 +35,7 @@ struct LauncherConfiguration {
 };
 
 struct DisplayConfiguration {
+    float sortingOrder = 100; // Kept, but not read: the console lies over everything.
     std::string panelSettingsFileName = "TesterGUI_PanelSettings"; // Both in Content/TesterGUI.
     std::string uxmlFileName = "TesterGUI_Layout";
     bool showAutoScrollOnMain = true;
