@@ -6,6 +6,8 @@
 #include "Engine/Types/Types.h"
 
 #include <sys/utsname.h>
+#include <unicode/locid.h>
+#include <unicode/unistr.h>
 
 namespace Halvern::TesterGUI {
 
@@ -18,7 +20,7 @@ public:
     {
         const Engine::ApplicationOptions& application = Engine::Application::Options();
         factory.AddLabel("Region : " + SystemLocaleProvider::RegionInfo().TwoLetterISORegionName);
-        factory.AddLabel("System language : " + SystemLocaleProvider::CultureInfo().Name());
+        factory.AddLabel("System language : " + SystemLanguage());
         factory.AddLabel("Platform: " + Engine::Application::Platform());
         factory.AddCopiableValue("Product Name", application.title);
         factory.AddCopiableValue("Vantor Version", application.version); // They come together.
@@ -29,6 +31,14 @@ public:
     }
 
 private:
+    static std::string SystemLanguage()
+    {
+        icu::UnicodeString name;
+        const std::string& language = SystemLocaleProvider::CultureInfo().TwoLetterISOLanguageName;
+        icu::Locale(language.c_str()).getDisplayLanguage(icu::Locale::getEnglish(), name);
+        std::string text;
+        return name.toUTF8String(text);
+    }
     static std::string OperatingSystem()
     {
         utsname name{};
