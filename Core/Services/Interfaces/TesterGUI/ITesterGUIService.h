@@ -24,7 +24,7 @@ public:
     virtual void ShowFPSCounter() = 0;
     virtual void HideFPSCounter() = 0;
     virtual void PlaceFPSMarker(const std::string& description) = 0;
-    virtual void SetFPSPosition(Engine::Rect normalizedRect) = 0; // In parts of the screen, from its lower left corner.
+    virtual void SetFPSPosition(Engine::Rect normalizedRect) = 0; // In parts of the screen, from its upper left corner.
 };
 
 } // namespace Halvern::TesterGUI
