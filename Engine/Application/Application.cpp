@@ -12,6 +12,7 @@
 #include <atomic>
 #include <chrono>
 #include <csignal>
+#include <fstream>
 #include <stdexcept>
 #include <string_view>
 #include <thread>
@@ -23,6 +24,17 @@ namespace {
 Application* current = nullptr;
 std::atomic<bool> wasSignalled = false;
 static_assert(std::atomic<bool>::is_always_lock_free, "Signal handlers may not wait.");
+
+// Lies in a data folder that is the game's own.
+constexpr const char* OwnershipMark = "Preferences.own";
+
+void MarkAsOwnWhenEmpty(const std::filesystem::path& folder)
+{
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (std::filesystem::is_empty(folder, error) && !error)
+        std::ofstream(folder / OwnershipMark).close();
+}
 
 void HandleSignals(void (*handler)(int))
 {
@@ -40,6 +52,8 @@ Application::Application(ApplicationOptions given)
         throw std::logic_error("There is an application already.");
     if (options.cacheFolder.empty() && !options.dataFolder.empty())
         options.cacheFolder = options.dataFolder / "Cache";
+    if (!options.dataFolder.empty())
+        MarkAsOwnWhenEmpty(options.dataFolder);
     Preferences::Open(options.dataFolder.empty() ? "" : options.dataFolder / "Preferences.db");
     if (!options.isHeadless || options.drawsHeadless)
         OpenWindow();
@@ -106,6 +120,12 @@ const ApplicationOptions& Application::Options()
 {
     static const ApplicationOptions none;
     return current ? current->options : none;
+}
+
+bool Application::OwnsDataFolder()
+{
+    std::error_code error;
+    return std::filesystem::exists(DataFolder() / OwnershipMark, error);
 }
 
 void Application::Run(std::optional<double> seconds)

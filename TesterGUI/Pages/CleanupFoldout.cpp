@@ -17,15 +17,20 @@
 namespace Halvern::TesterGUI {
 namespace {
 
-// Goes on after what cannot be deleted, and tells what came of it.
-std::string DeleteEverythingIn(const std::filesystem::path& folder)
+// Goes on after what cannot be deleted, and tells what came of it. The preferences lie in the same folder here; they
+// are in use, and have a button of their own.
+std::string DeletePersistentData(const std::filesystem::path& folder)
 {
     namespace Files = std::filesystem;
+    if (!Engine::Application::OwnsDataFolder())
+        return Format("Nothing was deleted: {0} may hold files that are not the game's", folder.string());
     std::error_code error;
     std::vector<Files::path> found;
     for (Files::recursive_directory_iterator entry(folder, Files::directory_options::skip_permission_denied, error);
-        !error && entry != Files::recursive_directory_iterator(); entry.increment(error))
-        found.push_back(entry->path());
+        !error && entry != Files::recursive_directory_iterator(); entry.increment(error)) {
+        if (entry.depth() > 0 || !entry->path().filename().string().starts_with("Preferences."))
+            found.push_back(entry->path());
+    }
     // Backwards, since a folder stands before what it holds.
     const auto left = std::count_if(found.rbegin(), found.rend(), [](const Files::path& path) {
         std::error_code problem;
@@ -49,7 +54,7 @@ public:
         const std::filesystem::path folder = Vantor::Application::PersistentDataPath();
         factory.AddLabel(folder.string());
         factory.AddConfirmation(
-            "Clear Persistent Data Path", [&factory, folder] { factory.LogResult(DeleteEverythingIn(folder)); });
+            "Clear Persistent Data Path", [&factory, folder] { factory.LogResult(DeletePersistentData(folder)); });
         factory.AddConfirmation("Clear preferences", [&factory] {
             Engine::Preferences::DeleteAll();
             factory.LogResult("Preferences::DeleteAll peformed");

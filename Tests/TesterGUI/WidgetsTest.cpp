@@ -339,19 +339,22 @@ TEST(CustomParameters, HidesWhenThereAreNone)
     EXPECT_FALSE(world.OpenPage("Custom Params").isVisible);
 }
 
-TEST(CleanupFoldout, DeletesOnlyFilesOfTheGame)
+TEST(CleanupFoldout, ClearsOnlyAFolderOfTheGameItself)
 {
-    ConsoleWorld world;
-    const std::filesystem::path data = world.folders.root / "Data";
-    TestFolders::Write(data / "Letter.txt", "Dear");
-    const Engine::Application application({.isHeadless = true, .dataFolder = data});
-    Halvern::Vantor::Application::CacheRuntimeValues();
-    const std::filesystem::path own = Halvern::Vantor::Application::PersistentDataPath();
-    TestFolders::Write(own / "Temp/Film", "Film");
-    world.Open();
-    world.OpenPage("Cleanup");
-    dynamic_cast<Button&>(*world.Get<Foldout>("Clear Persistent Data Path").Children().back()).Click();
-    EXPECT_TRUE(std::filesystem::is_empty(own));
-    EXPECT_TRUE(std::filesystem::exists(data / "Letter.txt"));
-    EXPECT_TRUE(world.HasLogged("Deleted everything in " + own.string()));
+    for (const bool hadLetters : {false, true}) {
+        ConsoleWorld world;
+        const std::filesystem::path data = world.folders.root / "Data";
+        if (hadLetters)
+            TestFolders::Write(data / "Letter.txt", "Dear");
+        const Engine::Application application({.isHeadless = true, .dataFolder = data});
+        Halvern::Vantor::Application::CacheRuntimeValues();
+        TestFolders::Write(data / "Temp/Film", "Film");
+        world.Open();
+        world.OpenPage("Cleanup");
+        dynamic_cast<Button&>(*world.Get<Foldout>("Clear Persistent Data Path").Children().back()).Click();
+        EXPECT_TRUE(world.HasLogged(hadLetters ? "Nothing was deleted" : "Deleted everything in"));
+        EXPECT_EQ(Engine::Application::OwnsDataFolder(), !hadLetters);
+        EXPECT_EQ(std::filesystem::exists(data / "Temp"), hadLetters);
+        EXPECT_TRUE(std::filesystem::exists(data / "Preferences.db"));
+    }
 }
