@@ -78,6 +78,10 @@ bool Config::Read(std::string_view key, const Type& type, void* object) const
         Log::InfoFormat("Could not find property tree data under {0}. Defaulting values!", key);
         return true;
     }
+    if (type.Kind() == Engine::TypeKind::Opaque) {
+        Log::ErrorFormat("{0}: {1} is not described. Defaulting values", key, ShortClassName(type.CppType()));
+        return false;
+    }
     try {
         Json::DeserializeSettingsInto(type, object, *tree);
         return true;

@@ -7,6 +7,7 @@
 #include "Core/Serialization/JsonMarks.h"
 #include "Core/Text/CryptographyUtility.h"
 #include "Engine/Base/Gzip.h"
+#include "Engine/Base/Json.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
@@ -43,9 +44,19 @@ Loaded& TheLoaded()
     return *loaded;
 }
 
+// The text that all files make together would tell no place.
+void ReportIfBroken(std::string_view path, std::string_view text)
+{
+    Engine::JsonValue value;
+    Engine::JsonError error;
+    if (!Engine::ReadJson(text, value, error, {.onBareWord = [](std::string_view) { }, .ignoresRest = true}))
+        Log::ErrorFormat("{0}.json:{1}: {2}.", path, error.line, error.message);
+}
+
 // Puts the content of each named file in the place of its name.
 std::string WithFiles(std::string text)
 {
+    ReportIfBroken("Core/config", text);
     constexpr std::string_view mark = "\"file:";
     for (std::size_t begin = text.find(mark); begin != std::string::npos; begin = text.find(mark, begin)) {
         const std::size_t end = text.find('"', begin + 1);
@@ -55,6 +66,7 @@ std::string WithFiles(std::string text)
             Log::ErrorFormat("The configuration names the file \"{0}\", which is missing.", path);
             content = "{}";
         }
+        ReportIfBroken(path, *content);
         text.replace(begin, end == std::string::npos ? end : end + 1 - begin, *content);
         begin += content->size();
     }

@@ -110,6 +110,15 @@ TEST_F(ConfigTest, TakesPartsOfTheBuiltInTextFromFilesButNoneOfAPatch)
     EXPECT_EQ(Restart()->GetConfigNode<ShopConfigNode>()->price.currency, "file:Shop");
 }
 
+TEST_F(ConfigTest, TellsFileAndLineOfWhatIsWrongInIt)
+{
+    world.ExpectProblem("Corrupted config file.");
+    SetBuiltIn(R"({"shop":"file:Shop"})");
+    TestFolders::Write(folders.content / "Shop.json", "{ \"limit\": 7,\n\n }");
+    EXPECT_THROW(ConfigTools::LoadConfig(), InvalidJsonFormatException);
+    EXPECT_TRUE(world.HasLogged("Shop.json:3: "));
+}
+
 TEST_F(ConfigTest, GivesEachRequestTheSameNode)
 {
     SetBuiltIn(R"({"shop":{"limit":500,"price":{"money":1}},"other":{"shop":{"limit":7}}})");
