@@ -8,6 +8,7 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Base/MainThread.h"
 #include "Engine/Base/Random.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Input/Playback.h"
 #include "Engine/Objects/Resources.h"
@@ -249,6 +250,11 @@ void Play(Options options)
     if (!Camera::Main() && Scenes::FindFirst<ChangeSceneStartingPosition>())
         Halvern::Log::Warning(
             fmt::format("\"{}\" is a world without a camera. Leave --scene out: the game loads it.", options.scene));
+    else if (!Camera::Main() && !Scenes::FindFirst<Canvas>())
+        Halvern::Log::Warning(
+            fmt::format("\"{}\" shows nothing, since it has no camera. The template \"Samples/Stage\" "
+                        "brings one, with a player and the sun.",
+                options.scene));
 
     if (!patch.empty())
         Halvern::ConfigTools::ApplyPatch(patch, true);

@@ -101,7 +101,7 @@ void Application::OpenWindow()
     window = opened;
     Display::SetNativeWindow(window);
     if (!options.isHeadless && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
-        PlainLog::Warning("There is no screen: the game runs unseen.");
+        PlainLog::Warning("There is no screen: the game runs unseen until Ctrl+C ends it.");
 }
 
 Application& Application::Current()

@@ -59,6 +59,9 @@ private:
     void CopyComponent(const Component& original, SceneObject& object)
     {
         const Type& type = *original.type;
+        if (type.Kind() == TypeKind::Opaque && type.Value().size > sizeof(Component))
+            PlainLog::Error("The copy of \"" + original.Object().Path()
+                + "\" lacks the fields of a component whose class (" + type.CppType().name() + ") is not described.");
         auto* copy = static_cast<Component*>(type.CreateTracked());
         copy->object = &object;
         copy->type = &type;

@@ -81,18 +81,14 @@ bool SceneReader::BuildNext(const JsonValue& document)
         return false;
     }
     if (nextRoot < objects->elements.size()) {
-        if (SceneObject* root = BuildObject(objects->elements[nextRoot], nullptr))
+        const JsonValue& value = objects->elements[nextRoot++];
+        if (SceneObject* root = BuildObject(value, nullptr)) {
             roots.push_back(root);
-        nextRoot++;
+            if (!rootNames.insert(root->Name()).second)
+                Report(value.line, root, "this name stands twice here");
+        }
     }
-    if (nextRoot < objects->elements.size())
-        return true;
-    std::set<std::string_view> names;
-    for (const SceneObject* root : roots) {
-        if (!names.insert(root->Name()).second)
-            Report(document.line, root, "this name stands twice here");
-    }
-    return false;
+    return nextRoot < objects->elements.size();
 }
 
 SceneObject* SceneReader::ReadTemplate(std::string_view name)
@@ -238,7 +234,8 @@ void SceneReader::ReadComponent(
     const Type* type = typeName ? Types::Registry().FindIncludingFormerNames(typeName->text) : nullptr;
     if (!type || !type->Is(TypeOf<Component>())) {
         Report(value.line, &object,
-            typeName ? "there is no component \"" + typeName->text + "\"" : "a component has no type");
+            typeName ? "there is no component \"" + typeName->text + "\"; is it in its folder's Describe.cpp?"
+                     : "a component has no type");
         return;
     }
     mayExist |= type->FindMark<ObjectShorthand>() != nullptr;
@@ -355,8 +352,11 @@ void SceneReader::ReadValue(
 void SceneReader::ReadRecord(
     const Type& type, void* place, const JsonValue& value, SceneObject& object, const std::string& name)
 {
-    if (&type == &TypeOf<Color>() && value.IsText() && Palette::Read(value.text, *static_cast<Color*>(place)))
+    if (&type == &TypeOf<Color>() && value.IsText()) {
+        if (!Palette::Read(value.text, *static_cast<Color*>(place)))
+            Report(value.line, &object, "\"" + name + "\": \"" + value.text + "\" is no colour");
         return;
+    }
     if (value.IsArray() && type.IsCompact()) {
         const auto& fields = type.Fields();
         // A colour may leave its opacity out.

@@ -4,6 +4,7 @@
 #include "Engine/Types/TypeOf.h"
 
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -95,6 +96,7 @@ private:
     std::string path;
     Scene& scene;
     std::vector<SceneObject*> roots;
+    std::set<std::string> rootNames;
     std::vector<PendingReference> references;
     std::size_t nextRoot = 0;
     std::size_t builtObjects = 0;

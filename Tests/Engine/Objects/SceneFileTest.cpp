@@ -158,7 +158,7 @@ TEST_F(SceneFiles, ReportWhatIsWrongAndLoadTheRest)
              "TestMetal has no \"Tin\"", "\"Square\" has no TestCart", "\"Nowhere\" does not exist",
              "\"TestCart.numbers\" must be a list", "Scenes/Street.json:5: Cart: there is no component \"Balloon\"",
              "Scenes/Street.json:6: Square: the name \"Tree\" stands twice", "the template \"Nothing\" is missing",
-             "Square: this name stands twice", "an object was expected, not a number"})
+             "Scenes/Street.json:7: Square: this name stands twice", "an object was expected, not a number"})
         EXPECT_TRUE(world.HasLogged(problem)) << problem << testing::PrintToString(world.log);
 
     const Cart& cart = *Scenes::FindFirst<Cart>();
