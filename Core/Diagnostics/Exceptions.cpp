@@ -57,6 +57,17 @@ bool Exceptions::ThrowsExceptions()
     return throwExceptions;
 }
 
+std::string Exceptions::Current()
+{
+    try {
+        throw;
+    } catch (const std::exception& exception) {
+        return exception.what();
+    } catch (...) {
+        return "An exception of an unknown type.";
+    }
+}
+
 Engine::Event<const std::exception&>& Exceptions::WouldThrow()
 {
     static auto* event = new Engine::Event<const std::exception&>;

@@ -5,6 +5,7 @@
 #include <concepts>
 #include <exception>
 #include <stdexcept>
+#include <string>
 
 namespace Halvern {
 
@@ -27,6 +28,9 @@ public:
     static void Initialize(PropertyTree* diagnosticsConfig);
     static void Deinitialize();
     static bool ThrowsExceptions();
+
+    // Inside a catch block: what the exception says, whatever its type.
+    static std::string Current();
 
     // Raised for each exception that is not thrown, on the thread that reports it.
     static Engine::Event<const std::exception&>& WouldThrow();

@@ -1,5 +1,6 @@
 #include "Core/Host/ThreadUtility.h"
 
+#include "Core/Diagnostics/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Engine/Base/MainThread.h"
 
@@ -10,6 +11,20 @@ namespace Halvern::Utility {
 namespace {
 
 struct Cancelled : std::exception { };
+
+// Nothing may leave a thread: the program would end.
+const char* Run(const std::function<void()>& step)
+{
+    try {
+        step();
+        return "Success";
+    } catch (const Cancelled&) {
+        return "Async task cancelled.";
+    } catch (...) {
+        Log::ErrorFormat("Exception while executing thread:\n{0}", Exceptions::Current());
+        return "Unexpected error";
+    }
+}
 
 } // namespace
 
@@ -35,18 +50,9 @@ std::thread ThreadUtility::RunMethodInThread(
         if (!method)
             return Log::Error("Target method passed to the thread is null");
         Log::InfoFormat("[Thread / {0}] Started", name);
-        const char* result = "Success";
-        try {
-            method();
-        } catch (const Cancelled&) {
-            result = "Async task cancelled.";
-        } catch (const std::exception& problem) {
-            Log::ErrorFormat("Exception while executing thread:\n{0}", std::string(problem.what()));
-            result = "Unexpected error";
-        }
-        Log::InfoFormat("[Thread / {0}] Result: {1}", name, result);
+        Log::InfoFormat("[Thread / {0}] Result: {1}", name, Run(method));
         if (callback)
-            callback();
+            Run(callback);
     });
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Core/Diagnostics/Exceptions.h"
 #include "Core/Host/Semaphore.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
@@ -7,10 +8,8 @@
 
 #include <algorithm>
 #include <concepts>
-#include <exception>
 #include <functional>
 #include <memory>
-#include <string>
 #include <utility>
 #include <vector>
 
@@ -125,8 +124,8 @@ private:
     {
         try {
             step();
-        } catch (const std::exception& problem) {
-            Log::ErrorFormat("A task has failed:\n{0}", std::string(problem.what()));
+        } catch (...) {
+            Log::ErrorFormat("A task has failed:\n{0}", Exceptions::Current());
             task.Fail();
         }
     }

@@ -118,12 +118,11 @@ TEST(ThreadUtility, CallsOfOneThreadStayInOrder)
     for (std::thread& thread : threads)
         thread.join();
 
-    std::atomic<bool> isTold = false;
     Utility::ThreadUtility::RunMethodInThread(
-        "Fail", [] { throw std::runtime_error("Lost."); }, [&] { isTold = true; })
+        "Fail", [] { throw std::runtime_error("Lost."); }, [] { throw 7; }) // NOLINT(hicpp-exception-baseclass)
         .join();
-    EXPECT_TRUE(isTold);
     EXPECT_TRUE(world.HasLogged("Exception while executing thread:\nLost."));
+    EXPECT_TRUE(world.HasLogged("Exception while executing thread:\nAn exception of an unknown type."));
 }
 
 TEST(ThreadUtility, AwaitsAMethodWhoseEndComesLaterOrNever)

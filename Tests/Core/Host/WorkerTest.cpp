@@ -12,7 +12,7 @@ using namespace Halvern;
 
 namespace {
 
-// "+a" and "-a" cancel out; a capital letter is done at once, "!" throws, "?" is not valid.
+// "+a" and "-a" cancel out; a capital letter is done at once, "!" and "7" throw, "?" is not valid.
 struct Step final : Worker::Task {
     Step(std::string name, std::string& journal)
         : name(std::move(name))
@@ -25,6 +25,8 @@ struct Step final : Worker::Task {
         journal += name + " ";
         if (name == "!")
             throw std::runtime_error("Broken.");
+        if (name == "7")
+            throw 7; // NOLINT(hicpp-exception-baseclass)
         if (std::isupper(name[0]))
             Success();
     }
@@ -84,6 +86,7 @@ TEST_F(WorkerTest, RunsOneTaskAtATime)
     EXPECT_FALSE(worker.RegisterTask(waiting));
     EXPECT_TRUE(world.HasLogged("Task already registered!"));
     Register("!");
+    Register("7");
     Register("?");
     Register("B");
     Register("C");
@@ -92,7 +95,7 @@ TEST_F(WorkerTest, RunsOneTaskAtATime)
     EXPECT_EQ(journal, "slow ");
     slow->Success();
     world.RunFrames(1);
-    EXPECT_EQ(journal, "slow A ! (?) C ");
+    EXPECT_EQ(journal, "slow A ! 7 (?) C ");
     EXPECT_EQ(worker.CurrentTask(), nullptr);
 }
 
