@@ -81,7 +81,7 @@ void Core::FindService(const std::function<bool(ICoreService&)>& isWanted)
 
 // clang-format off
 bool Core::IsInitialized() { return Current().isInitialized; }
-bool Core::IsInitializing() { return Current().isInitializing; }
+bool Core::IsInitializing() { return Current().IsInitializing(); }
 bool Core::IsDeinitializing() { return Current().isDeinitializing; }
 bool Core::IsShuttingDown() { return Current().isShuttingDown; }
 

@@ -61,7 +61,8 @@ public:
     static void StartWithFirstScene();
 
     // Does nothing, without a callback, while the services run or start. Otherwise the callback is told the outcome,
-    // after the event. What a failed start has left running is stopped first, from the next frame on.
+    // after the event. What a failed start has left running is stopped first, from the next frame on. After a
+    // Deinitialize it restarts the services; another one takes that back, and the callback gets false.
     static void Initialize(std::function<void(bool)> callback = {});
     // Stops the services in the reverse of their order, from the start of the next frame, when none of their functions
     // runs; after a start that is under way. The events come even when nothing ran. A second stop joins the first.

@@ -48,18 +48,6 @@ bool StartsAutomatically(const Config& config)
         || (ConfigTools::HasStoredPatch() && !IsStartSwitchedOff(*ConfigTools::LoadBuiltIn()));
 }
 
-// Inside a catch block.
-std::string WhatWasThrown()
-{
-    try {
-        throw;
-    } catch (const std::exception& problem) {
-        return problem.what();
-    } catch (...) {
-        return "An exception of an unknown type.";
-    }
-}
-
 // Runs a step into a service. False, after an error is logged, when it throws.
 template<class Step>
 bool Try(const char* doing, Step step)
@@ -68,7 +56,7 @@ bool Try(const char* doing, Step step)
         step();
         return true;
     } catch (...) {
-        Log::ErrorFormat("Exception while {0} services:\n{1}", doing, WhatWasThrown());
+        Log::ErrorFormat("Exception while {0} services:\n{1}", doing, Exceptions::Current());
         return false;
     }
 }
@@ -124,14 +112,15 @@ CoreInitializer::~CoreInitializer()
 
 void CoreInitializer::Initialize(std::function<void(bool)> callback)
 {
-    if (isInitialized || isInitializing)
+    const bool isStopping = isStopWaiting || isDeinitializing;
+    if (isStartWaiting || ((isInitialized || isInitializing) && !isStopping))
         return;
-    isInitializing = true;
-    startCallback = std::move(callback);
-    if (services.empty() && !isDeinitializing)
-        Run(Start());
-    else
-        isStartWaiting = true; // The old services may be calling this.
+    isStartWaiting = true;
+    if (callback)
+        waitingCallbacks.push_back(std::move(callback));
+    // Otherwise the old services may be calling this, or whoever learns that a start has failed.
+    if (services.empty() && !isStopping && !isTellingOutcome)
+        BeginStart();
 }
 
 void CoreInitializer::Deinitialize(StopKind kind, bool clearsInstances, std::function<void()> callback)
@@ -139,6 +128,7 @@ void CoreInitializer::Deinitialize(StopKind kind, bool clearsInstances, std::fun
     if (callback)
         stopCallbacks.push_back(std::move(callback));
     isShuttingDown |= kind == StopKind::ShutDown; // The program waits for this, whichever stop it joins.
+    isStartWaiting = false;
     if (isStopWaiting || isDeinitializing)
         return;
     isStopWaiting = true;
@@ -147,12 +137,20 @@ void CoreInitializer::Deinitialize(StopKind kind, bool clearsInstances, std::fun
 
 void CoreInitializer::BeginFrame()
 {
-    if (isDeinitializing)
+    if (isInitializing || isDeinitializing)
         return;
-    if (isStopWaiting && !isInitializing)
+    if (isStopWaiting)
         Run(Stop());
-    else if (std::exchange(isStartWaiting, false))
-        Run(Start());
+    else if (isStartWaiting)
+        BeginStart();
+}
+
+void CoreInitializer::BeginStart()
+{
+    isStartWaiting = false;
+    isInitializing = true;
+    startCallbacks = std::exchange(waitingCallbacks, {});
+    Run(Start());
 }
 
 void CoreInitializer::Run(Engine::Routine routine)
@@ -178,7 +176,7 @@ Engine::Routine CoreInitializer::Start(Attempt attempt)
             plugins->Tracking().LogEvent("core_config_hash_mismatch");
     } catch (...) {
         hasSucceeded = false;
-        Log::ErrorFormat("Core initialization failed.\n{0}", WhatWasThrown());
+        Log::ErrorFormat("Core initialization failed.\n{0}", Exceptions::Current());
     }
     if (!hasSucceeded && DropStoredPatch() && attempt == Attempt::First)
         co_await Start(Attempt::WithoutPatch);
@@ -269,12 +267,13 @@ void CoreInitializer::EndStart(bool hasSucceeded)
     Log::InfoFormat("'{0}' initialization finished with {1}.", "Core", hasSucceeded ? "success" : "failure");
     isInitializing = false;
     isInitialized = hasSucceeded;
-    const auto callback = std::exchange(startCallback, {});
+    isTellingOutcome = true;
     if (auto* states = Find<States::IStateService>(); states && hasSucceeded)
-        states->StartUp();
+        Try("initializing", [states] { states->StartUp(); });
     (hasSucceeded ? initializationSucceeded : initializationFailed).Raise();
-    if (callback)
-        callback(hasSucceeded);
+    for (const auto& callback : std::exchange(startCallbacks, {}))
+        Try("initializing", [&] { callback(hasSucceeded); });
+    isTellingOutcome = false;
 }
 
 Engine::Routine CoreInitializer::Stop()
@@ -299,11 +298,17 @@ Engine::Routine CoreInitializer::Stop()
         ClearServices();
     ConfigTools::ResetConfigCache();
 
-    isInitialized = isDeinitializing = isShuttingDown = false;
+    isInitialized = isDeinitializing = false;
+    const bool isProgramEnding = std::exchange(isShuttingDown, false);
     const auto callbacks = std::exchange(stopCallbacks, {});
     deinitialized.Raise();
     for (const auto& callback : callbacks)
         Try("deinitializing", callback);
+    if (isStartWaiting && !isProgramEnding)
+        BeginStart();
+    else if (!isStopWaiting)
+        for (const auto& callback : std::exchange(waitingCallbacks, {})) // Of a start that was taken back.
+            Try("deinitializing", [&] { callback(false); });
 }
 
 Engine::Routine CoreInitializer::StopServices()

@@ -32,8 +32,9 @@ public:
         return std::get<T*>(standardServices);
     }
 
+    bool IsInitializing() const { return isInitializing || isStartWaiting; }
+
     bool isInitialized = false;
-    bool isInitializing = false;
     bool isDeinitializing = false;
     bool isShuttingDown = false;
     Engine::Event<> willInitialize;
@@ -49,6 +50,7 @@ public:
 
 private:
     void BeginFrame();
+    void BeginStart();
     void Run(Engine::Routine routine);
 
     enum class Attempt { First, WithoutPatch };
@@ -71,9 +73,12 @@ private:
         States::IStateService*, Store::IStoreService*, UI::IUIService*>
         standardServices;
 
-    std::function<void(bool)> startCallback;
+    std::vector<std::function<void(bool)>> startCallbacks;
+    std::vector<std::function<void(bool)>> waitingCallbacks; // Of the next start.
     std::vector<std::function<void()>> stopCallbacks;
-    bool isStartWaiting = false; // For the next frame.
+    bool isInitializing = false;
+    bool isTellingOutcome = false;
+    bool isStartWaiting = false; // For the next frame, or for the end of the stop that was asked for before it.
     bool isStopWaiting = false;
     bool clearsStoppedServices = true;
     Engine::Subscription frameBeginning;

@@ -283,6 +283,22 @@ TEST(CoreStart, IsRepeatedOnlyAfterTheOldServicesHaveStopped)
     EXPECT_EQ(TakeJournal(), "-host ~activity will +activity +store +clock succeeded true ");
 }
 
+TEST(CoreStart, MayBeAskedForAgainByWhoeverLearnsThatItHasFailed)
+{
+    // A service that is missing is noticed before any other is made.
+    Framework framework(
+        ByHand + R"("servicesConfig":{"stagehandHostServiceType":"Nothing","activityModuleType":"Tests.Activity"},)");
+    Core::InitializationFailed().Subscribe(framework.subscriptions, [] {
+        script.journal += "failed ";
+        Core::Initialize();
+    });
+    Core::Initialize();
+    EXPECT_EQ(TakeJournal(), "failed ");
+    framework.world.RunFrames(2);
+    EXPECT_EQ(TakeJournal(), "failed failed ");
+    framework.world.TakeProblems();
+}
+
 TEST(CoreStart, EndsWhateverAServiceThrows)
 {
     Framework framework(ByHand);
@@ -334,6 +350,32 @@ TEST(CoreStop, WaitsForTheStartAndTellsEveryoneOnce)
     Core::Deinitialize(NoteStop); // Nothing runs any more.
     framework.world.RunFrames(1);
     EXPECT_EQ(TakeJournal(), "willStop stopped done ");
+}
+
+TEST(CoreStop, IsFollowedByTheStartThatWasAskedForAfterIt)
+{
+    struct Case {
+        std::string calls; // "+" starts, "-" stops.
+        std::string journal;
+    };
+    for (const auto& [calls, journal] :
+        {
+            Case{"+-+", "+activity +store +clock true -clock -store -activity ~activity +activity +store +clock true "},
+            {"-+", "+activity +store +clock true "},
+            {"-+-", "false "},
+            {"-+-+", "+activity +store +clock true true "},
+            {"-++", "+activity +store +clock true "},
+        }) {
+        Framework framework(ByHand);
+        if (calls.starts_with('-')) // Nothing runs.
+            framework.world.ExpectProblem("Cannot start deinitialization");
+        for (const char call : calls)
+            call == '+' ? Core::Initialize(NoteOutcome) : Core::Deinitialize();
+        framework.world.RunFrames(3);
+        EXPECT_EQ(TakeJournal(), journal) << calls;
+        EXPECT_EQ(Core::IsInitialized(), calls.ends_with('+')) << calls;
+        EXPECT_FALSE(Core::IsInitializing());
+    }
 }
 
 TEST(CoreStop, RestartsOutsideOfTheOldServices)
