@@ -27,10 +27,11 @@ using Utility::CryptographyUtility::MD5;
 namespace FileUtility = Utility::FileUtility;
 
 constexpr const char* LastPatchFilename = "lastPatch.json";
-constexpr const char* LastCounterPatchFilename = "lastCounterPatch.json";
+constexpr const char* LastCounterPatchFilename = "lastCounterPatch.json"; // Undoes the patch. Nobody reads it so far.
 constexpr const char* LastPatchIdKey = "Core_LastPatchId";
 // Of the built-in configuration that the stored patch was made for.
 constexpr const char* PatchedConfigHashKey = "Core_PatchedConfigHash";
+constexpr std::size_t LargestPatch = 256 * 1024; // Bytes. The whole built-in configuration has fewer.
 
 struct Loaded {
     std::shared_ptr<Config> config;
@@ -158,6 +159,8 @@ void RefuseGuarded(PropertyTree& patch, const Engine::Type& type)
 // These two throw InvalidJsonFormatException.
 std::shared_ptr<PropertyTree> ParseObject(std::string_view text)
 {
+    if (text.size() > LargestPatch)
+        throw InvalidJsonFormatException(Format("A patch may have {0} bytes at most.", LargestPatch));
     auto tree = Json::GetPropertyTreeFromJson(text);
     if (tree->HasSequentialLayout())
         throw InvalidJsonFormatException("A patch must be an object.");

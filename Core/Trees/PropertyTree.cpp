@@ -203,7 +203,7 @@ std::shared_ptr<JsonProperty> PropertyTree::AddProperty(std::string key, std::st
 
 bool PropertyTree::AddProperty(std::string key, std::shared_ptr<JsonProperty> property)
 {
-    if (ContainsPropertyTreeKey(key) || properties.contains(key)) {
+    if (propertyTrees.contains(key) || properties.contains(key)) {
         Exceptions::Throw(
             std::invalid_argument(Format("A property with the same key '{0}' already exists in the property tree. "
                                          "Consider using AddOrUpdateProperty method if you want different behaviour.",
@@ -217,7 +217,7 @@ bool PropertyTree::AddProperty(std::string key, std::shared_ptr<JsonProperty> pr
 
 bool PropertyTree::AddPropertyTree(std::string key, std::shared_ptr<PropertyTree> tree)
 {
-    if (ContainsPropertyKey(key) || propertyTrees.contains(key)) {
+    if (properties.contains(key) || propertyTrees.contains(key)) {
         Exceptions::Throw(std::invalid_argument(
             Format("A property tree with the same key '{0}' already exists in the property tree.", key)));
         return false;

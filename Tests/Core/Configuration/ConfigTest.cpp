@@ -295,6 +295,20 @@ TEST_F(ConfigTest, PlacesWhatAPatchNamesByIndexOrPathAndEmptiesNoPointer)
     EXPECT_TRUE(shop->extras.empty());
 }
 
+TEST_F(ConfigTest, TakesAPatchThatNamesAPartTwiceAndNoneThatIsTooLarge)
+{
+    SetBuiltIn(R"({"shop":{"limit":4}})");
+    ConfigTools::ApplyPatch(R"({"shop":{"x":1,"limit":5},"shop/x":{"y":2}})", true);
+    EXPECT_EQ(Shop()->limit, 5);
+    EXPECT_EQ(Restart()->GetConfigNode<ShopConfigNode>()->limit, 5);
+
+    const std::string large = R"({"shop":{"title":")" + std::string(1 << 20, 'x') + R"("}})";
+    ConfigTools::ApplyPatch(large, true);
+    EXPECT_TRUE(world.HasLogged("A patch may have"));
+    EXPECT_EQ(Shop()->title, "Shop");
+    EXPECT_NE(Stored("lastPatch.json"), large);
+}
+
 TEST_F(ConfigTest, AnObjectLaidOverAPlainValueGivesItBack)
 {
     world.ExpectProblem("Can't parse and match type for field: limit");
