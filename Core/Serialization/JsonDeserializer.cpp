@@ -236,8 +236,14 @@ private:
         constexpr std::size_t widestGap = 100;
         std::size_t size = tree.IsPartial() ? operations.size(sequence) : 0;
         const std::size_t limit = size + tree.Properties().size() + tree.PropertyTrees().size() + widestGap;
-        const auto readIndex = [limit](const std::string& key, std::size_t& index) {
-            return ReadNumber(key, index) && index < limit;
+        // An object in the place of a list gives its values in their order.
+        const bool hasIndices = tree.IsPartial() || tree.HasSequentialLayout();
+        std::size_t next = 0;
+        const auto readIndex = [&](const std::string& key, std::size_t& index) {
+            if (hasIndices)
+                return ReadNumber(key, index) && index < limit;
+            index = next++;
+            return true;
         };
         ForEach(tree, [&](const std::string& key, const auto&) {
             if (std::size_t index = 0; readIndex(key, index))
@@ -249,6 +255,7 @@ private:
             Refuse(name, std::to_string(size) + " elements");
             return;
         }
+        next = 0;
         ForEach(tree, [&](const std::string& key, const auto& value) {
             if (std::size_t index = 0; readIndex(key, index))
                 Read(operations.elementType(), operations.at(sequence, index), value, Format("array[{0}]", index));

@@ -2,7 +2,7 @@
 #include "Core/Serialization/Json.h"
 #include "Core/Serialization/JsonMarks.h"
 #include "Core/Serialization/JsonPayload.h"
-#include "Core/Serialization/TimeText.h"
+#include "Core/Text/TimeText.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
@@ -201,6 +201,7 @@ TEST_F(JsonObjects, LogsWhatDoesNotFit)
 TEST_F(JsonObjects, RefusesNumbersThatAreTooLargeOrHaveTwoSigns)
 {
     EXPECT_EQ(*Json::DeserializeFromString<std::vector<float>>(R"([1e39,"+-5","+5"])"), (std::vector<float>{0, 0, 5}));
+    EXPECT_EQ(*Json::DeserializeFromString<std::vector<int>>(R"({"a":1,"7":2})"), (std::vector{1, 2}));
     EXPECT_EQ(world.TakeProblems().size(), 2u);
 }
 
