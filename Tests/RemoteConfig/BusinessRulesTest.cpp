@@ -296,11 +296,13 @@ TEST(BusinessRulesAttributionData, TellsTheVersionsOfTheAdvertisingModules)
              Case{R"([{"id":"ironsource","version":"8.2.0"},{"id":"appsflyer_sdk","version":"6.1"},
                      {"id":"crosspromo","version":"2.1.0/new"},{"id":"advertisements_pattern_selector"}])",
                  {{"ads", "8.2.0 IS"}, {"af", "6.1"}, {"cp", "2.1.0 pt"}}},
+             {"", {{"ads", "1.0.0 IS"}, {"af", "1.0.0"}, {"cp", "1.0.0 pt"}}}, // As the game is delivered.
          }) {
         const TestWorld world;
         const TestFolders folders;
         DescribeCore(Engine::Types::Registry());
-        TestFolders::Write(folders.content / "Core/CoreModuleVersions.json", modules);
+        if (*modules)
+            TestFolders::Write(folders.content / "Core/CoreModuleVersions.json", modules);
         EXPECT_EQ(BusinessLogicAttributionAdditionalDataSource::GetAdditionalData(), data);
     }
 }
