@@ -228,6 +228,7 @@ void DescribeAudioService(Engine::Types& types)
 {
     types.Add<AudioService>("Halvern.Audio.AudioService")
         .Base<IAudioService>()
+        .FormerlyKnownAs("Halvern.Audio.CoreAudio")
         .With(RequiredServices<Vantor::IStagehandHostService>())
         .With(InitializeAfterServices<Logging::ILoggerConfiguratorService, Data::IDataService>());
 }

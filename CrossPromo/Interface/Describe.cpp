@@ -34,6 +34,7 @@ void DescribeInterface(Engine::Types& types)
         .Field("method", &Item::method)
         .Field("openInForeground", &Item::openInForeground);
     types.Add<CrossPromoAnalytics>("Halvern.CrossPromo.CrossPromoAnalytics")
+        .FormerlyKnownAs("Halvern.CrossPromo.CrossPromotionAnalytics CrossPromo")
         .Field("onClick", &CrossPromoAnalytics::onClick)
         .Field("onImpression", &CrossPromoAnalytics::onImpression);
 

@@ -1,5 +1,6 @@
 #include "UI/Localization/LocalizationConfigNode.h"
 
+#include "Core/Serialization/JsonAnnotations.h"
 #include "Engine/Types/Types.h"
 
 namespace Halvern::Localization {
@@ -16,6 +17,7 @@ void DescribeLocalizationConfigNode(Engine::Types& types)
     types.Add<LocalizationConfigNode>("Halvern.Localization.Configuration.LocalizationConfigNode")
         .Base<ConfigNode>()
         .FormerlyKnownAs("Halvern.Localization.Config.LocaleConfigNode")
+        .With(JsonDisplayFidelity(DisplayFidelityLevel::All))
         .Field("forceDefaultLanguage", &LocalizationConfigNode::forceDefaultLanguage)
         .Field("defaultLanguage", &LocalizationConfigNode::defaultLanguage)
         .Field("returnDebugInfoInLocalizedStrings", &LocalizationConfigNode::returnDebugInfoInLocalizedStrings)

@@ -20,6 +20,8 @@ void DescribeLocalizationService(Engine::Types& types)
 {
     types.Add<LocalizationService>("Halvern.Localization.LocalizationService")
         .Base<ILocalizationService>()
+        .FormerlyKnownAs("Halvern.Localization.Locale")
+        .FormerlyKnownAs("Halvern.Localization.LocaleService")
         .With(RequiredServices<>())
         .With(InitializeAfterServices<Logging::ILoggerConfiguratorService, Data::IDataService>());
 }

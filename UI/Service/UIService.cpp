@@ -334,6 +334,7 @@ void DescribeUIService(Engine::Types& types)
 {
     types.Add<UIService>("Halvern.UI.UIService")
         .Base<IUIService>()
+        .FormerlyKnownAs("Halvern.UI.UIModule")
         .With(RequiredServices<Vantor::IStagehandHostService>())
         .With(InitializeAfterServices<Logging::ILoggerConfiguratorService, Localization::ILocalizationService>());
 }

@@ -102,6 +102,7 @@ void DescribeMessageDialogWindow(Engine::Types& types)
         .Field("label", &WindowButton::label);
     types.Add<MessageDialogWindow>("Halvern.UI.PredefinedWindows.MessageDialogWindow")
         .Base<ModalWindow>()
+        .FormerlyKnownAs("Halvern.UI.DefinedWindows.MessageDialogWindow")
         .Operation("ButtonPressed", &MessageDialogWindow::ButtonPressed)
         .Field("title", &MessageDialogWindow::title)
         .Field("message", &MessageDialogWindow::message)
