@@ -1,6 +1,6 @@
 #include "Core/Application/ActivityService.h"
 
-#include "Core/Application/ActivityConfig.h"
+#include "Core/Configuration/ConfigNode.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/ILoggerConfiguratorService.h"
@@ -10,6 +10,13 @@
 #include "Engine/Types/Types.h"
 
 namespace Halvern {
+
+struct ActivityConfig final : ConfigNode {
+    static constexpr const char* ConfigKey = "activityConfig";
+
+    std::string activityStateKey = "activity"; // Kept, but not read: there is no state service.
+};
+
 namespace {
 
 UI::IUIElement* FindWindow()
