@@ -2,7 +2,7 @@
 #include "Core/Serialization/Json.h"
 #include "Core/Serialization/JsonMarks.h"
 #include "Core/Serialization/ReflectionUtility.h"
-#include "Core/Serialization/TimeText.h"
+#include "Core/Text/TimeText.h"
 #include "Engine/Base/Text.h"
 
 #include <strings.h>
@@ -88,6 +88,10 @@ bool StoreBool(const Type& type, void* place, std::string_view text)
 
 bool StoreText(const Type& type, void* place, const std::string& text, JsonObjectType kind)
 {
+    if (&type == &Engine::TypeOf<TimePoint>())
+        return ReadTime(text, *static_cast<TimePoint*>(place));
+    if (&type == &Engine::TypeOf<TimeSpan>())
+        return ReadSpan(text, *static_cast<TimeSpan*>(place));
     switch (type.Kind()) {
     case TypeKind::Bool:
         return StoreBool(type, place, text);
@@ -106,10 +110,6 @@ bool StoreText(const Type& type, void* place, const std::string& text, JsonObjec
             return true;
         }
         return StoreInteger(type, place, text);
-    case TypeKind::Opaque:
-        if (&type == &Engine::TypeOf<TimePoint>())
-            return ReadTime(text, *static_cast<TimePoint*>(place));
-        return &type == &Engine::TypeOf<TimeSpan>() && ReadSpan(text, *static_cast<TimeSpan*>(place));
     default:
         return false;
     }

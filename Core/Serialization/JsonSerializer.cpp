@@ -2,7 +2,7 @@
 #include "Core/Serialization/Json.h"
 #include "Core/Serialization/JsonMarks.h"
 #include "Core/Serialization/JsonText.h"
-#include "Core/Serialization/TimeText.h"
+#include "Core/Text/TimeText.h"
 
 #include <cmath>
 
@@ -18,6 +18,10 @@ public:
 
     void Write(const Type& type, const void* value, const Engine::Field* field = nullptr)
     {
+        if (&type == &Engine::TypeOf<TimePoint>())
+            return WriteWord(ToText(*static_cast<const TimePoint*>(value)), true);
+        if (&type == &Engine::TypeOf<TimeSpan>())
+            return WriteWord(ToText(*static_cast<const TimeSpan*>(value)), true);
         switch (type.Kind()) {
         case TypeKind::Bool:
         case TypeKind::Integer:
@@ -47,10 +51,6 @@ public:
             json += "null";
             return;
         case TypeKind::Opaque:
-            if (&type == &Engine::TypeOf<TimePoint>())
-                return WriteWord(ToText(*static_cast<const TimePoint*>(value)), true);
-            if (&type == &Engine::TypeOf<TimeSpan>())
-                return WriteWord(ToText(*static_cast<const TimeSpan*>(value)), true);
             Log::ErrorFormat("Unable to parse object {0} of type {1} with key {2}", "(not described)",
                 type.CppType().name(), field ? field->Name() : "");
             json += "null";

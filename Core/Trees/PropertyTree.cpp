@@ -359,6 +359,10 @@ void DescribeTrees(Engine::Types& types)
     SmartProperty<int>::Describe(types);
     SmartProperty<float>::Describe(types);
     SmartProperty<std::string>::Describe(types);
+    types.Add<TimeSpan>("Halvern.TimeSpan");
+    SmartProperty<TimeSpan>::Describe(types);
+    types.Add<TimePoint>("Halvern.TimePoint");
+    SmartProperty<TimePoint>::Describe(types);
     types.AddFormerName("Halvern.SmartProperty, Core", "Halvern.SmartProperty`1, Core");
     types.AddFormerName("Halvern.SmartProperty, Game", "Halvern.SmartProperty`1, Core");
 }

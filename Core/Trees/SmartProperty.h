@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Core/Logging/Format.h"
+#include "Core/Text/TimeText.h"
 #include "Engine/Base/Event.h"
 #include "Engine/Types/Types.h"
 
@@ -93,7 +94,9 @@ public:
     }
     std::string ToString() const override
     {
-        if constexpr (fmt::is_formattable<std::remove_cvref_t<decltype(Shown(storedValue))>>::value)
+        if constexpr (requires { Halvern::ToText(storedValue); })
+            return Halvern::ToText(storedValue);
+        else if constexpr (fmt::is_formattable<std::remove_cvref_t<decltype(Shown(storedValue))>>::value)
             return fmt::to_string(Shown(storedValue));
         else if constexpr (requires { !storedValue; })
             return storedValue ? ValueType().FullName() : "null";

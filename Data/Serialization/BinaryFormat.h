@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Core/Serialization/TimeText.h"
+#include "Core/Text/TimeText.h"
 #include "Engine/Types/TypeOf.h"
 
 #include <cstdint>
@@ -54,6 +54,14 @@ inline bool IsTimeSpan(const Engine::Type& type)
     return &type == &Engine::TypeOf<TimeSpan>();
 }
 
+inline bool IsTimePoint(const Engine::Type& type)
+{
+    return &type == &Engine::TypeOf<TimePoint>();
+}
+
+// A stored point in time counts from the start of the year 1.
+constexpr std::uint64_t TicksBefore1970 = 621'355'968'000'000'000;
+
 inline bool IsSimple(const Engine::Type& type)
 {
     switch (type.Kind()) {
@@ -65,7 +73,7 @@ inline bool IsSimple(const Engine::Type& type)
     case Engine::TypeKind::Enumeration:
         return true;
     default:
-        return IsByteArray(type) || IsTimeSpan(type);
+        return IsByteArray(type) || IsTimeSpan(type) || IsTimePoint(type);
     }
 }
 

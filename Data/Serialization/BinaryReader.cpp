@@ -320,6 +320,9 @@ private:
                 bytes.copy(static_cast<char*>(type.Sequence().at(value, 0)), bytes.size());
         } else if (IsTimeSpan(type)) {
             *static_cast<TimeSpan*>(value) = TimeSpan(static_cast<std::int64_t>(reader.Integer(sizeof(TimeSpan))));
+        } else if (IsTimePoint(type)) {
+            const std::uint64_t ticks = reader.Integer(sizeof(TimeSpan)) - TicksBefore1970;
+            *static_cast<TimePoint*>(value) = TimePoint(TimeSpan(static_cast<std::int64_t>(ticks)));
         } else if (type.Kind() == TypeKind::Float) {
             const std::uint64_t bits = reader.Integer(type.Value().size);
             type.WriteFloat(value,

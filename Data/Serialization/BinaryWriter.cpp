@@ -1,6 +1,7 @@
 #include "Data/Serialization/BinaryFormat.h"
 #include "Data/Serialization/BinarySerializer.h"
 
+#include <algorithm>
 #include <bit>
 #include <map>
 #include <vector>
@@ -116,9 +117,16 @@ private:
         WriteType(type);
     }
 
+    // With the types that it is made of.
+    static bool HasName(const Type& type)
+    {
+        return !type.GenericName().empty()
+            && std::ranges::all_of(type.GenericArguments(), [](const Type* argument) { return HasName(*argument); });
+    }
+
     void WriteType(const Type* type)
     {
-        if (type && type->GenericName().empty())
+        if (type && !HasName(*type))
             throw std::logic_error(
                 std::string("A type that is not described cannot be saved: ") + type->CppType().name());
         body.Number(types.IndexOf(type ? type->QualifiedName() : ""));
@@ -233,6 +241,9 @@ private:
                 body.bytes.append(static_cast<const char*>(type.Sequence().at(value, 0)), length);
         } else if (IsTimeSpan(type)) {
             body.Integer(static_cast<std::uint64_t>(static_cast<const TimeSpan*>(value)->count()), sizeof(TimeSpan));
+        } else if (IsTimePoint(type)) {
+            const TimeSpan since1970 = static_cast<const TimePoint*>(value)->time_since_epoch();
+            body.Integer(static_cast<std::uint64_t>(since1970.count()) + TicksBefore1970, sizeof(TimeSpan));
         } else if (type.Kind() == TypeKind::Float) {
             const double number = type.ReadFloat(value);
             const std::uint64_t bits = type.Value().size == sizeof(float)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Core/Serialization/TimeText.h"
+#include "Core/Text/TimeText.h"
 
 #include <map>
 #include <memory>

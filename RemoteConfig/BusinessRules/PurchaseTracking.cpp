@@ -1,9 +1,9 @@
 #include "RemoteConfig/BusinessRules/PurchaseTracking.h"
 
 #include "Core/Logging/Log.h"
-#include "Core/Serialization/TimeText.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IFirebaseService.h"
+#include "Core/Text/TimeText.h"
 #include "Engine/Store/Preferences.h"
 
 namespace Halvern::BusinessLogic {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Core/Files/WebRequest.h"
-#include "Core/Serialization/TimeText.h"
+#include "Core/Text/TimeText.h"
 #include "Engine/Base/Event.h"
 #include "Engine/Base/Task.h"
 

@@ -1,6 +1,6 @@
 #include "Data/Serialization/BinarySerializer.h"
 #include "Core/Describe.h"
-#include "Core/Serialization/TimeText.h"
+#include "Core/Text/TimeText.h"
 #include "Data/Describe.h"
 #include "Data/PropertyData.h"
 #include "Data/Serialization/DataSerializers.h"

@@ -1,4 +1,4 @@
-#include "Core/Serialization/TimeText.h"
+#include "Core/Text/TimeText.h"
 
 #include <fmt/format.h>
 
