@@ -1,23 +1,29 @@
 #pragma once
 
-#include "Engine/Objects/Component.h"
+#include "Core/Application/EventParameterComponent.h"
 
 #include <string>
 
 namespace Halvern::Data {
 
-// Lets a scene set a saved value: wire an event to the component's operation, "SetStringProperty" or "SetBoolProperty".
-// It belongs to the default container.
+// Which saved value an authored event sets, and to what.
 template<class T>
-class SetPropertyParam final : public Engine::Component {
+class SetPropertyParam final : public Events::EventParameterComponent {
 public:
-    std::string propertyKey;
+    std::string propertyKey; // In the default container.
     T propertyValue{};
-
-    void Set();
 };
 
 using SetStringPropertyParam = SetPropertyParam<std::string>;
 using SetBoolPropertyParam = SetPropertyParam<bool>;
+
+// For a scene's calls:
+//
+//     { "classType": "Halvern.Data.DataCommands", "operation": "SetBoolProperty", "component": "./" }
+class DataCommands {
+public:
+    static void SetStringProperty(const SetStringPropertyParam* parameter);
+    static void SetBoolProperty(const SetBoolPropertyParam* parameter);
+};
 
 } // namespace Halvern::Data

@@ -308,10 +308,12 @@ TEST(DataService, PropertiesKeepTheirFirstTypeAndContainer)
 TEST(DataService, ScenesMaySetProperties)
 {
     DataRun run;
-    auto& command = Engine::SceneObject::Create("Button").AddComponent<Data::SetStringPropertyParam>();
-    command.propertyKey = "colour";
-    command.propertyValue = "red";
-    Engine::SceneCall{.target = &command.Object(), .operation = "SetStringProperty"}.Run({});
+    auto& parameter = Engine::SceneObject::Create("Button").AddComponent<Data::SetStringPropertyParam>();
+    parameter.propertyKey = "colour";
+    parameter.propertyValue = "red";
+    Engine::SceneCall{
+        .classType = "Halvern.Data.DataCommands", .operation = "SetStringProperty", .component = &parameter}
+        .Run({});
     EXPECT_EQ(run.Get<std::string>("colour")->Value(), "red");
 }
 
