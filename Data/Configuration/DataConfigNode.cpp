@@ -2,6 +2,7 @@
 
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
+#include "Core/Text/SimpleGuid.h"
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
@@ -43,7 +44,7 @@ const PropertyDefinition* DataContainerConfiguration::FindProperty(const std::st
 
 DataConfigNode::DataConfigNode()
 {
-    DataContainerConfiguration local{.key = "Local", .uniqueDataIdentifier = "0"};
+    DataContainerConfiguration local{.key = "Local", .uniqueDataIdentifier = Utility::SimpleGuid::FirstGuid(1)};
     local.dataContainerDefinitionHistory = {{.providerTypeName = "Halvern.Data.KeystashDataProvider",
         .formatterTypeName = "Halvern.Data.StringContainerToDictionaryProviderFormatter"}};
     dataContainers.push_back(std::move(local));
