@@ -54,7 +54,7 @@ void DataService::Initialize(std::function<void(bool)> callback)
     dataConflictController.Initialize(profiles, [this] { return CurrentProfileKey(); });
 
     const auto containers = WithoutDoubles(configuration->GetAllDataContainers());
-    properties.Initialize(containers, DefaultContainerKey());
+    properties.Initialize(containers);
     // The internal one first: it knows the profile of the others.
     auto container = containers.begin();
     if (!InternalContainerKey().empty()) {
@@ -111,21 +111,20 @@ void DataService::UpdateSavingModes()
 
 void DataService::Deinitialize(std::function<void()> callback)
 {
-    const auto stop = [this, callback](const DataOperationResult&) {
-        subscriptions.Clear();
-        dataConflictController.Deinitialize();
-        automaticSaveController.Deinitialize();
-        dataSaveController.FinishSaves();
-        for (const auto& controller : controllers)
-            controller->Deinitialize();
-        callback();
-    };
     if (savesWhenStopping)
         automaticSaveController.SaveNow();
     if (configuration->saveAllDataOnDeinitialization)
-        SaveAll(stop, SaveUrgency::Normal);
-    else
-        stop({});
+        SaveAll({}, SaveUrgency::Normal);
+    subscriptions.Clear();
+    dataConflictController.Deinitialize();
+    automaticSaveController.Deinitialize();
+    dataSaveController.FinishSaves();
+    for (const auto& controller : controllers)
+        controller->Deinitialize();
+    // A store may still answer, but nobody can wait for it: it may also stay silent.
+    for (const auto& controller : controllers)
+        controller->GiveUp();
+    callback();
 }
 
 bool DataService::IsRunning(const std::string& warning, const DataCallback& callback) const
@@ -140,7 +139,8 @@ bool DataService::IsRunning(const std::string& warning, const DataCallback& call
 std::shared_ptr<ISmartProperty> DataService::GetProperty(const std::string& key,
     std::shared_ptr<ISmartProperty> initial, const std::string& containerKey, const std::string& tag)
 {
-    return properties.GetProperty(key, std::move(initial), containerKey, tag);
+    return properties.GetProperty(
+        key, std::move(initial), containerKey.empty() ? DefaultContainerKey() : containerKey, tag);
 }
 
 std::shared_ptr<ISmartProperty> DataService::GetTemporaryProperty(
@@ -169,7 +169,7 @@ void DataService::DeleteProperties(const std::vector<std::string>& keys, DataCal
     if (!IsRunning(Format("Cannot delete {0} until '{1}' is initialized.", what, ServiceName), callback))
         return;
     std::vector<std::shared_ptr<PropertyData>> records;
-    std::vector<std::string> containerKeys; // In order of first appearance; none for temporary properties.
+    std::vector<std::string> containerKeys; // In order of first appearance; an empty one for temporary properties.
     for (const std::string& key : keys) {
         const auto record = properties.Find(key);
         if (!record || std::ranges::find(records, record) != records.end()) {
@@ -180,30 +180,34 @@ void DataService::DeleteProperties(const std::vector<std::string>& keys, DataCal
         }
         records.push_back(record);
         const std::string& containerKey = record->CurrentDataContainerKey();
-        if (!containerKey.empty() && std::ranges::find(containerKeys, containerKey) == containerKeys.end())
+        if (std::ranges::find(containerKeys, containerKey) == containerKeys.end())
             containerKeys.push_back(containerKey);
     }
-    const auto ofEach = [this, records](auto operation) {
-        for (const auto& record : records) {
-            if (auto* controller = FindController(controllers, record->CurrentDataContainerKey()))
-                (controller->*operation)(record);
-        }
-    };
-    ofEach(&DataContainerController::QueueForDelete);
     RunSequentially<std::string>(
         containerKeys,
-        [this, urgency](const std::string& containerKey, DataCallback next) {
-            dataSaveController.SaveContainer(containerKey, urgency, std::move(next));
+        [this, records, urgency](const std::string& containerKey, const DataCallback& next) {
+            auto own = records;
+            std::erase_if(own, [&](const auto& record) { return record->CurrentDataContainerKey() != containerKey; });
+            DeletePropertiesOf(containerKey, own, urgency, next);
         },
-        [this, records, ofEach, callback](const DataOperationResult& result) {
-            for (const auto& record : records) {
-                if (result.isSuccess && record->CurrentDataContainerKey().empty())
-                    properties.RemoveProperty(record->key);
-            }
-            if (!result.isSuccess)
-                ofEach(&DataContainerController::UnqueueForDelete);
-            Answer(callback, result);
-        });
+        callback);
+}
+
+void DataService::DeletePropertiesOf(const std::string& containerKey,
+    const std::vector<std::shared_ptr<PropertyData>>& records, SaveUrgency urgency, const DataCallback& callback)
+{
+    std::ranges::for_each(records, [](const auto& record) { Properties::BeginDelete(*record); });
+    const auto end = [this, containerKey, records, callback](const DataOperationResult& result) {
+        for (const auto& record : records)
+            properties.EndDelete(record, result.isSuccess);
+        if (!result.isSuccess)
+            dataSaveController.SaveContainer(containerKey, SaveUrgency::Immediate, {}); // With them again.
+        Answer(callback, result);
+    };
+    if (containerKey.empty())
+        end({});
+    else
+        dataSaveController.SaveContainer(containerKey, urgency, end);
 }
 
 void DataService::MoveProperties(
@@ -340,8 +344,18 @@ void DataService::Clear(const std::optional<std::string>& containerKey, DataCall
         return Answer(callback, DataOperationResult::Failure(DataErrorCodes::InvalidOperation, refusal));
     }
     if (containerKey) {
-        if (DataContainerController* controller = FindController(controllers, *containerKey))
-            return controller->DeleteAllProperties(std::move(callback));
+        if (DataContainerController* controller = FindController(controllers, *containerKey)) {
+            if (controller->IsDataCorrupted() || !properties.WasPropertyMovedToOrFromContainer(*containerKey))
+                return controller->DeleteAllProperties(std::move(callback));
+            // What has left it may be stored nowhere else yet, and what has come to it still stands elsewhere.
+            return dataSaveController.SaveContainer(
+                *containerKey, SaveUrgency::Immediate, [controller, callback](const DataOperationResult& result) {
+                    if (result.isSuccess)
+                        controller->DeleteAllProperties(callback);
+                    else
+                        Answer(callback, result);
+                });
+        }
         const std::string refusal =
             Format("'{0}' clear failed. Data Container '{1}' not found.", ServiceName, *containerKey);
         Log::Warning(refusal);
@@ -363,8 +377,8 @@ void DataService::Clear(const std::optional<std::string>& containerKey, DataCall
 void DataService::ClearAndReinitialize(const std::optional<std::string>& containerKey, DataCallback callback)
 {
     Clear(containerKey, [callback](const DataOperationResult& result) {
-        Core::Deinitialize(
-            [callback, result] { Core::Initialize([callback, result](bool) { Answer(callback, result); }); });
+        Core::Deinitialize();
+        Core::Initialize([callback, result](bool) { Answer(callback, result); });
     });
 }
 

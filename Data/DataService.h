@@ -81,6 +81,9 @@ private:
     void RegisterFormerTypeNames() const;
     void StartContainer(const DataContainerConfiguration& container, const std::string& profileIdentifier);
     void UpdateSavingModes();
+    // All of them belong to this container, or, without a key, to none.
+    void DeletePropertiesOf(const std::string& containerKey, const std::vector<std::shared_ptr<PropertyData>>& records,
+        SaveUrgency urgency, const DataCallback& callback);
     // Warns when there is none.
     const Profile* FindProfile(const std::string& profileKey) const;
     void ReadCurrentProfileIdentifier();

@@ -47,13 +47,18 @@ void DataService::SwitchProfile(const std::string& profileKey)
     const Profile* profile = FindProfile(profileKey);
     if (!profile)
         return;
+    if (InternalContainerKey().empty())
+        return Log::ErrorFormat(
+            "Cannot switch to profile '{0}': there is no internal data container to remember it.", profileKey);
     savesWhenStopping = true;
     currentProfileIdentifier = profile->uniqueIdentifier;
     SetPropertyValue<std::string>(
         CurrentProfileIdentifierPropertyKey, profile->uniqueIdentifier, InternalContainerKey());
     SaveProperty(CurrentProfileIdentifierPropertyKey, {}, SaveUrgency::Immediate);
-    if (configuration->reinitializeCoreOnProfileSwitch)
-        Core::Deinitialize([] { Core::Initialize(); });
+    if (configuration->reinitializeCoreOnProfileSwitch) {
+        Core::Deinitialize();
+        Core::Initialize();
+    }
 }
 
 std::vector<DataContainerController*> DataService::ControllersOf(const std::optional<std::string>& containerKey) const

@@ -10,11 +10,14 @@ namespace Halvern::Data {
 namespace {
 
 // Has it a key, a tag and a type that can be stored?
-bool CanBeSaved(const std::string& key, const std::string& tag, const ISmartProperty& property)
+bool CanBeSaved(const std::string& key, const std::string& tag, const std::shared_ptr<ISmartProperty>& property)
 {
-    const Engine::Type* type = Engine::DynamicTypeOf(typeid(property));
-    const bool isDescribed = type && type->CanCreate() && type->Is(Engine::TypeOf<ISmartProperty>());
-    return isDescribed && !key.empty() && key.find(';') == std::string::npos && tag.find(';') == std::string::npos;
+    try {
+        StoredProperty{property}.Check();
+        return !key.empty() && key.find(';') == std::string::npos && tag.find(';') == std::string::npos;
+    } catch (const std::logic_error&) {
+        return false;
+    }
 }
 
 // The existing property if the request wants its type.
@@ -30,12 +33,6 @@ std::shared_ptr<ISmartProperty> CheckType(const PropertyData& record, const ISma
 }
 
 } // namespace
-
-void Properties::Initialize(std::vector<DataContainerConfiguration> configurations, std::string defaultKey)
-{
-    containers = std::move(configurations);
-    defaultContainerKey = std::move(defaultKey);
-}
 
 const DataContainerConfiguration* Properties::FindContainer(const std::string& containerKey) const
 {
@@ -53,22 +50,20 @@ const DataContainerConfiguration* Properties::FindContainerOfProperty(const std:
 std::shared_ptr<ISmartProperty> Properties::GetProperty(const std::string& key, std::shared_ptr<ISmartProperty> initial,
     const std::string& containerKey, const std::string& tag)
 {
-    if (!CanBeSaved(key, tag, *initial)) {
-        Log::ErrorFormat(
-            "Property '{0}' with tag '{1}' will not be saved: its type must be described, its key must not "
-            "be empty, and neither may hold a \";\".",
+    if (!CanBeSaved(key, tag, initial)) {
+        Log::ErrorFormat("Property '{0}' with tag '{1}' will not be saved: the type of its value and SmartProperty<T> "
+                         "must be described, its key must not be empty, and neither may hold a \";\".",
             key, tag);
         return GetTemporaryProperty(key, std::move(initial));
     }
-    const std::string& wantedContainer = containerKey.empty() ? defaultContainerKey : containerKey;
-    if (const auto old = Find(key); old && old->isQueuedForDelete)
+    if (const auto old = Find(key); old && old->deletes > 0)
         RemoveProperty(key); // Otherwise what is stored in it from now on would go too.
     const auto record = Find(key);
     if (!record)
-        return Create(key, std::move(initial), ResolveContainer(key, wantedContainer), tag);
+        return Create(key, std::move(initial), ResolveContainer(key, containerKey), tag);
     auto property = CheckType(*record, *initial);
     if (property) {
-        RequestContainer(*record, wantedContainer);
+        RequestContainer(*record, containerKey);
         RequestTag(*record, tag);
     }
     return property;
@@ -141,11 +136,9 @@ void Properties::RequestContainer(PropertyData& record, const std::string& conta
     }
     record.requestDataContainerKey = ResolveContainer(record.key, containerKey);
     const std::string& current = record.CurrentDataContainerKey();
-    if (!record.loadingDataContainerKey.empty() && record.loadingDataContainerKey != current) {
+    if (!record.loadingDataContainerKey.empty() && record.loadingDataContainerKey != current)
         Log::InfoFormat("Changing container for property '{0}' from '{1}' to '{2}' based on request change.",
             record.key, record.loadingDataContainerKey, current);
-        RememberMove(Find(record.key), record.loadingDataContainerKey);
-    }
     if (const auto copy = std::exchange(record.copyElsewhere, nullptr))
         AddLoaded(copy);
 }
@@ -170,17 +163,17 @@ void Properties::AddLoaded(const std::shared_ptr<PropertyData>& loaded)
 {
     const auto existing = Find(loaded->key);
     const std::string& from = loaded->loadingDataContainerKey;
-    if (!existing) {
-        Store(loaded);
-        if (loaded->CurrentDataContainerKey() != from)
-            RememberMove(loaded, from);
-        return;
-    }
+    loaded->wasStored = true;
+    loaded->storedIn.insert(from);
+    if (!existing)
+        return Store(loaded);
     // The container that it belongs to knows best; a copy elsewhere is left from before a move.
     const std::string& current = existing->CurrentDataContainerKey();
     const bool isOutdated = from != current && existing->loadingDataContainerKey == current && !current.empty();
-    if (isOutdated && existing->requestDataContainerKey.empty())
+    if (isOutdated && existing->requestDataContainerKey.empty()) {
         existing->copyElsewhere = loaded;
+        return;
+    }
     if (!isOutdated) {
         const bool isTemporary = current.empty();
         if (&existing->property->ValueType() == &loaded->property->ValueType()) {
@@ -196,8 +189,8 @@ void Properties::AddLoaded(const std::shared_ptr<PropertyData>& loaded)
             existing->loadingDataContainerKey = from;
         }
     }
-    if (existing->CurrentDataContainerKey() != from)
-        RememberMove(existing, from);
+    existing->wasStored = true;
+    existing->storedIn.insert(from);
 }
 
 bool Properties::RemoveProperty(const std::string& key)
@@ -211,14 +204,26 @@ bool Properties::RemoveProperty(const std::string& key)
     return true;
 }
 
-void Properties::RestoreIntoSuccessor(const PropertyData& record)
+void Properties::BeginDelete(PropertyData& record)
 {
-    const auto successor = Find(record.key);
-    if (!successor || successor.get() == &record)
-        return;
-    successor->wasStored |= record.wasStored;
-    if (!successor->wasChanged && &successor->property->ValueType() == &record.property->ValueType())
-        successor->property->SetValueFrom(*record.property);
+    record.deletes++;
+    if (const auto copy = std::exchange(record.copyElsewhere, nullptr))
+        record.storedIn.insert(copy->loadingDataContainerKey);
+}
+
+void Properties::EndDelete(const std::shared_ptr<PropertyData>& record, bool hasSucceeded)
+{
+    record->deletes--;
+    const auto current = Find(record->key);
+    if (hasSucceeded) {
+        if (current == record)
+            RemoveProperty(record->key);
+    } else if (current && current != record) {
+        current->wasStored |= record->wasStored;
+        current->storedIn.insert(record->storedIn.begin(), record->storedIn.end());
+        if (!current->wasChanged && &current->property->ValueType() == &record->property->ValueType())
+            current->property->SetValueFrom(*record->property);
+    }
 }
 
 std::shared_ptr<PropertyData> Properties::Find(const std::string& key) const
@@ -239,14 +244,27 @@ std::vector<std::shared_ptr<PropertyData>> Properties::InContainer(const std::st
 
 std::vector<std::shared_ptr<PropertyData>> Properties::ToStoreIn(const std::string& containerKey) const
 {
-    auto found = InContainer(containerKey);
-    for (const auto& move : moves) {
-        const bool isHereOnly =
-            move->from == containerKey && !move->hasArrived && Find(move->record->key) == move->record;
-        if (isHereOnly && std::ranges::find(found, move->record) == found.end())
-            found.push_back(move->record);
+    std::vector<std::shared_ptr<PropertyData>> found;
+    for (const auto& [key, record] : records) {
+        const std::string& current = record->CurrentDataContainerKey();
+        const bool isHereOnly = record->storedIn.contains(containerKey) && !record->storedIn.contains(current);
+        if (current == containerKey || isHereOnly)
+            found.push_back(record);
+        if (record->copyElsewhere && record->copyElsewhere->loadingDataContainerKey == containerKey)
+            found.push_back(record->copyElsewhere);
     }
     return found;
+}
+
+void Properties::SetStored(
+    const std::string& containerKey, const std::vector<std::shared_ptr<PropertyData>>& stored, Others others)
+{
+    if (others == Others::Gone) {
+        for (const auto& [key, record] : records)
+            record->storedIn.erase(containerKey);
+    }
+    for (const auto& record : stored)
+        record->storedIn.insert(containerKey);
 }
 
 bool Properties::MoveProperties(const std::string& sourceContainerKey, const std::string& targetContainerKey)
@@ -255,33 +273,30 @@ bool Properties::MoveProperties(const std::string& sourceContainerKey, const std
         return false;
     if (sourceContainerKey == targetContainerKey)
         return true;
-    for (const auto& record : InContainer(sourceContainerKey)) {
+    for (const auto& record : InContainer(sourceContainerKey))
         record->requestDataContainerKey = targetContainerKey;
-        RememberMove(record, sourceContainerKey);
-    }
     return true;
 }
 
-void Properties::RememberMove(const std::shared_ptr<PropertyData>& record, const std::string& from)
+std::set<std::string> Properties::DestinationsFrom(const std::string& containerKey) const
 {
-    const auto known =
-        std::ranges::find_if(moves, [&](const auto& move) { return move->record == record && move->from == from; });
-    if (known == moves.end())
-        moves.push_back(std::make_shared<Move>(record, from));
-    else
-        (*known)->hasArrived = false;
+    std::set<std::string> found;
+    for (const auto& [key, record] : records) {
+        if (record->storedIn.contains(containerKey))
+            found.insert(record->CurrentDataContainerKey());
+    }
+    found.erase(containerKey);
+    return found;
 }
 
 bool Properties::WasPropertyMovedToOrFromContainer(const std::string& containerKey) const
 {
-    return std::ranges::any_of(moves, [&](const auto& move) {
-        return move->from == containerKey || move->record->CurrentDataContainerKey() == containerKey;
+    return std::ranges::any_of(records, [&](const auto& entry) {
+        const std::string& current = entry.second->CurrentDataContainerKey();
+        return std::ranges::any_of(entry.second->storedIn, [&](const std::string& from) {
+            return from != current && (from == containerKey || current == containerKey);
+        });
     });
-}
-
-void Properties::ForgetMoves(const std::vector<std::shared_ptr<Move>>& done)
-{
-    std::erase_if(moves, [&](const auto& move) { return std::ranges::find(done, move) != done.end(); });
 }
 
 } // namespace Halvern::Data

@@ -7,7 +7,9 @@
 #include <tsl/ordered_map.h>
 
 #include <memory>
+#include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace Halvern::Data {
@@ -18,7 +20,7 @@ public:
     using Records = tsl::ordered_map<std::string, std::shared_ptr<PropertyData>>;
 
     // Before this no container is known, and new properties belong to none.
-    void Initialize(std::vector<DataContainerConfiguration> containers, std::string defaultContainerKey);
+    void Initialize(std::vector<DataContainerConfiguration> configurations) { containers = std::move(configurations); }
     // The container that the configuration has under this key; none when there is none.
     const DataContainerConfiguration* FindContainer(const std::string& containerKey) const;
     // The container that the property is pinned to, if it is.
@@ -33,28 +35,27 @@ public:
     // type or outdated.
     void AddLoaded(const std::shared_ptr<PropertyData>& loaded);
     bool RemoveProperty(const std::string& key);
-    // A property that was made anew while this one's delete was under way gets its value, unless it has one of its own.
-    void RestoreIntoSuccessor(const PropertyData& record);
+    // From now on saves leave it out, and a request for its key makes a new property.
+    static void BeginDelete(PropertyData& record);
+    // Of a delete that has failed, the property stays; one that was made anew gets its value, unless it has one of its
+    // own by now.
+    void EndDelete(const std::shared_ptr<PropertyData>& record, bool hasSucceeded);
 
     std::shared_ptr<PropertyData> Find(const std::string& key) const;
     const Records& All() const { return records; }
     std::vector<std::shared_ptr<PropertyData>> InContainer(const std::string& containerKey) const;
     // Those in the container, and those that have left it but are not stored elsewhere yet.
     std::vector<std::shared_ptr<PropertyData>> ToStoreIn(const std::string& containerKey) const;
+    // The container's stored data now hold these; of the others, none or the same as before.
+    enum class Others { Gone, Stay };
+    void SetStored(
+        const std::string& containerKey, const std::vector<std::shared_ptr<PropertyData>>& stored, Others others);
 
     // False when the target is not configured: nothing moves then.
     bool MoveProperties(const std::string& sourceContainerKey, const std::string& targetContainerKey);
-
-    // A property whose stored value still stands in another container than the one it belongs to.
-    struct Move {
-        std::shared_ptr<PropertyData> record;
-        std::string from;
-        bool hasArrived = false; // Does the container that it belongs to store it?
-    };
-    const std::vector<std::shared_ptr<Move>>& Moves() const { return moves; }
+    // Where the properties belong whose stored values still stand in this container.
+    std::set<std::string> DestinationsFrom(const std::string& containerKey) const;
     bool WasPropertyMovedToOrFromContainer(const std::string& containerKey) const;
-    // Both containers are written.
-    void ForgetMoves(const std::vector<std::shared_ptr<Move>>& done);
 
     Engine::Event<PropertyData&> PropertyCreated; // Not for loaded ones.
     Engine::Event<PropertyData&> PropertyRemoved;
@@ -68,12 +69,9 @@ private:
     void Store(const std::shared_ptr<PropertyData>& record);
     void RequestContainer(PropertyData& record, const std::string& containerKey);
     void RequestTag(PropertyData& record, const std::string& tag);
-    void RememberMove(const std::shared_ptr<PropertyData>& record, const std::string& from);
 
     std::vector<DataContainerConfiguration> containers;
-    std::string defaultContainerKey;
     Records records;
-    std::vector<std::shared_ptr<Move>> moves;
 };
 
 } // namespace Halvern::Data

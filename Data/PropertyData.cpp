@@ -1,6 +1,7 @@
 #include "Data/PropertyData.h"
 
 #include "Core/Serialization/ReflectionUtility.h"
+#include "Data/Serialization/BinarySerializer.h"
 
 #include <stdexcept>
 
@@ -15,6 +16,11 @@ StoredProperty StoredProperty::Copy() const
         throw std::logic_error("A property of a type that is not described cannot be saved.");
     copy->SetValueFrom(original);
     return {std::move(copy), version};
+}
+
+void StoredProperty::Check() const
+{
+    Halvern::Serialization::BinarySerializer::Serialize(Engine::TypeOf<StoredProperty>(), this);
 }
 
 void DescribePropertyData(Engine::Types& types)

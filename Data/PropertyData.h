@@ -6,6 +6,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 
 namespace Halvern::Data {
@@ -17,6 +18,8 @@ struct StoredProperty {
 
     // With a value of its own, for another thread to read.
     StoredProperty Copy() const;
+    // Throws for a value of a type that would keep the whole container from being written, or from being read again.
+    void Check() const;
 };
 
 using StoredProperties = std::map<std::string, StoredProperty>; // By property key.
@@ -29,12 +32,13 @@ struct PropertyData : StoredProperty {
     std::string loadingDataContainerKey; // Where its stored value was found; empty before that.
     std::optional<std::string> requestTag;
     std::string loadingTag;
+    std::set<std::string> storedIn; // The containers whose stored data hold it: after a move, another than its own.
     // Found in another container, after a move that was cut short. The first request tells which of the two counts.
     std::shared_ptr<PropertyData> copyElsewhere;
     Engine::Subscription valueChanges;
-    bool isQueuedForDelete = false; // Goes with the next save.
-    bool wasStored = false;         // Loaded or saved before: the save of another property must not drop it.
-    bool wasChanged = false;        // Since it was made or loaded.
+    int deletes = 0;         // Under way: saves leave it out.
+    bool wasStored = false;  // Loaded or saved before: the save of another property must not drop it.
+    bool wasChanged = false; // Since it was made or loaded.
 
     // Empty for a temporary property.
     const std::string& CurrentDataContainerKey() const

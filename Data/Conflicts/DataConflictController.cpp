@@ -66,7 +66,8 @@ void DataConflictController::SignalPendingDataConflict()
         const Containers own = entry.conflict->UninitializedContainers();
         containers.insert(containers.end(), own.begin(), own.end());
     }
-    InitializeReadOnly(containers, [this, signalled](const DataOperationResult& result) { Signal(signalled, result); });
+    InitializeReadOnly(containers,
+        answers.Expect([this, signalled](const DataOperationResult& result) { Signal(signalled, result); }));
 }
 
 void DataConflictController::Signal(const PendingConflicts& signalled, const DataOperationResult& initialization)
@@ -112,7 +113,7 @@ void DataConflictController::SignalDataConflictLegacy(
         containers.insert(containers.end(), own.begin(), own.end());
     }
     Log::InfoFormat("{0} initialize '{1}' before signaling DataConflictLegacy.", operation, containers.size());
-    InitializeReadOnly(containers, [this, signalled, whole, profile](const DataOperationResult& result) {
+    const auto signal = [this, signalled, whole, profile](const DataOperationResult& result) {
         Log::InfoFormat("{0} initialize result is '{1}'.", operation, result.isSuccess);
         if (!result.isSuccess)
             whole->ConflictResolutionFailed();
@@ -123,7 +124,8 @@ void DataConflictController::SignalDataConflictLegacy(
                 conflict->GetAlternativeReadOnlyDataContainer(profile), [conflict] { conflict->UseCurrentData(); },
                 [conflict] { conflict->UseAlternativeData(); });
         }
-    });
+    };
+    InitializeReadOnly(containers, answers.Expect(signal));
 }
 
 void DataConflictController::OnResolutionFinished(

@@ -3,6 +3,7 @@
 #include "Core/Host/Semaphore.h"
 #include "Core/Services/Interfaces/DataEvents.h"
 #include "Data/Conflicts/DataConflict.h"
+#include "Data/PendingAnswers.h"
 
 #include <map>
 #include <memory>
@@ -27,7 +28,11 @@ public:
         profiles = std::move(configuredProfiles);
         currentProfileKey = std::move(getCurrentProfileKey);
     }
-    void Deinitialize() { subscriptions.Clear(); }
+    void Deinitialize()
+    {
+        subscriptions.Clear();
+        answers.GiveUp();
+    }
     // The container must outlive this or its Deinitialize. Conflicts are handled by their places in the configuration.
     void Watch(const DataContainerConfiguration& configuration, std::size_t place, DataContainer& container);
 
@@ -53,6 +58,7 @@ private:
     PendingConflicts pending;
     std::optional<DataConflictResolutionStatus> status; // Of the conflict that the application has in hand.
     Engine::Subscriptions subscriptions;
+    PendingAnswers answers; // Of the stores in conflict.
 };
 
 } // namespace Halvern::Data

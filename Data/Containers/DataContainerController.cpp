@@ -26,10 +26,10 @@ private:
     bool& flag;
 };
 
-DataOperationResult NotInitialized(const std::string& containerKey)
+DataOperationResult CannotBeMade(const std::string& containerKey)
 {
-    return DataOperationResult::Failure(
-        DataErrorCodes::CannotSaveData, "Data Container '" + containerKey + "' was not initialized.");
+    return DataOperationResult::Failure(DataErrorCodes::InitializationFailed,
+        "Data Container '" + containerKey + "' cannot be made as it is configured.");
 }
 
 std::string ListValues(const PropertyGroups& groups)
@@ -57,6 +57,16 @@ bool DataContainerController::HasProfiles() const
 {
     const DataContainerDefinition* definition = configuration.CurrentDataContainerDefinition();
     return definition && definition->enableProfileSupport;
+}
+
+bool DataContainerController::EnsureContainer()
+{
+    if (!container) {
+        CreateContainer();
+        if (container)
+            ContainerCreated.Raise(*container);
+    }
+    return container != nullptr;
 }
 
 void DataContainerController::CreateContainer()
@@ -93,20 +103,14 @@ void DataContainerController::Initialize(DataCallback callback)
         (result.isSuccess ? InitializationSucceeded : InitializationFailed).Raise();
         Answer(callback, result);
     };
-    if (!container) {
-        CreateContainer();
-        if (container)
-            ContainerCreated.Raise(*container);
-    }
-    if (!container) {
+    if (!EnsureContainer()) {
         isInitializing = false;
-        return end(DataOperationResult::Failure(DataErrorCodes::InitializationFailed,
-            "Data Container '" + Key() + "' cannot be made as it is configured."));
+        return end(CannotBeMade(Key()));
     }
-    container->Provider().Initialize(false, [this, end](const DataOperationResult& initialization) {
+    container->Provider().Initialize(false, answers.Expect([this, end](const DataOperationResult& initialization) {
         isInitializing = false;
         Load(initialization, end);
-    });
+    }));
 }
 
 void DataContainerController::Load(const DataOperationResult& initialization, const DataCallback& callback)
@@ -125,7 +129,10 @@ void DataContainerController::Load(const DataOperationResult& initialization, co
         isLoading = false;
         const DataOperationResult& result = loading.isSuccess ? initialization : loading;
         auto* hook = dynamic_cast<IDataContainerControllerPropertiesLoadedCallback*>(&container->Provider());
-        result.isSuccess&& hook ? hook->OnPropertiesLoaded(*this, watch) : watch(result);
+        if (hook && result.isSuccess)
+            hook->OnPropertiesLoaded(*this, answers.Expect(watch));
+        else
+            watch(result);
     };
     LoadedData data = container->LoadAll();
     if (!data.damages.empty() || data.groups.empty())
@@ -153,14 +160,15 @@ void DataContainerController::LoadPrevious(std::size_t definitionsLeft, LoadedDa
             configuration.uniqueDataIdentifier, profileIdentifier);
     if (!previous || HoldsAnotherProfile(*previous))
         return LoadPrevious(definitionsLeft, std::move(current), std::move(callback));
-    previous->Initialize([this, previous, definitionsLeft, current, callback](const DataOperationResult& result) {
+    const auto load = [this, previous, definitionsLeft, current, callback](const DataOperationResult& result) {
         const LoadedData data = result.isSuccess ? previous->LoadAll() : LoadedData();
         if (data.groups.empty() || !data.damages.empty())
             return LoadPrevious(definitionsLeft, current, callback);
         TakeOver(previous, data.groups);
         SetProperties(data.groups);
         callback({});
-    });
+    };
+    previous->Initialize(answers.Expect(load));
 }
 
 // Keys that knew no profiles are those of the default profile by now.
@@ -175,17 +183,18 @@ bool DataContainerController::HoldsAnotherProfile(const DataContainer& previous)
 void DataContainerController::TakeOver(std::shared_ptr<DataContainer> previous, const PropertyGroups& groups)
 {
     container->Save(groups, DataContainer::Scope::Everything, DataContainer::Thread::Calling,
-        [this, previous](const DataOperationResult& result) {
+        answers.Expect([this, previous](const DataOperationResult& result) {
             // Otherwise a profile that was cleared, or a new one, would get the old data again.
             if (result.isSuccess && !previous->UsesKeysOf(*container, container->Provider().ProfileIdentifier()))
                 previous->Provider().DeleteProfileData(previous->Provider().ProfileIdentifier(), {});
-        });
+        }));
 }
 
 void DataContainerController::MarkCorrupted(const std::string& reason)
 {
     isDataCorrupted = true;
-    Log::Error(reason + " It will not be saved until it is cleared (IDataService::Clear) and the game starts again.");
+    properties.SetStored(Key(), {}, Properties::Others::Gone); // Nobody can take back what has left it.
+    Log::Error(reason + " It will not be saved until it is cleared, on the testers' page \"Saved Data\".");
     DataFormatError.Raise();
 }
 
@@ -216,8 +225,6 @@ void DataContainerController::SetProperties(const PropertyGroups& groups, const 
                 UpdatePropertyFormat(*configured->FindProperty(key), *record);
             }
             properties.AddLoaded(record);
-            if (const auto kept = properties.Find(key))
-                kept->wasStored = true;
         }
     }
 }
@@ -237,7 +244,7 @@ void DataContainerController::UpdatePropertyFormat(const PropertyDefinition& def
                 return Log::ErrorFormat("Unable to create converter '{0}'. Data of property '{1}' will not be updated",
                     names[version], record.key);
         }
-        updated.Copy(); // Throws for a type that would keep the container from being saved.
+        updated.Check();
     } catch (const std::exception& problem) {
         return Log::ErrorFormat(
             "Data of property '{0}' will not be updated: {1}", record.key, std::string(problem.what()));
@@ -289,20 +296,13 @@ bool DataContainerController::MaySave(const DataCallback& callback) const
 void DataContainerController::CanSave(DataCallback callback)
 {
     if (MaySave(callback))
-        container->Provider().CanSave(std::move(callback));
+        container->Provider().CanSave(answers.Expect(std::move(callback)));
 }
 
-std::vector<std::shared_ptr<PropertyData>> DataContainerController::RecordsToSave() const
-{
-    auto records = properties.ToStoreIn(Key());
-    std::erase_if(records,
-        [this](const auto& record) { return std::ranges::find(queuedForDelete, record) != queuedForDelete.end(); });
-    return records;
-}
-
-void DataContainerController::Write(const char* operation, const std::vector<std::shared_ptr<PropertyData>>& records,
+void DataContainerController::Write(const char* operation, std::vector<std::shared_ptr<PropertyData>> records,
     DataContainer::Scope scope, SaveUrgency urgency, DataCallback callback)
 {
+    std::erase_if(records, [](const auto& record) { return record->deletes > 0; });
     PropertyGroups groups;
     for (const auto& record : records) {
         groups[record->Tag()][record->key] = *record;
@@ -310,11 +310,14 @@ void DataContainerController::Write(const char* operation, const std::vector<std
     }
     const bool usesWorker = configuration.serializeOnThread && urgency == SaveUrgency::Normal;
     container->Save(groups, scope, usesWorker ? DataContainer::Thread::Worker : DataContainer::Thread::Calling,
-        [this, operation, callback](const DataOperationResult& result) {
-            if (result.errorCode == DataErrorCodes::SerializationError && container->WritesEverything())
+        answers.Expect([this, operation, records, scope, callback](const DataOperationResult& result) {
+            if (result.isSuccess)
+                properties.SetStored(Key(), records,
+                    scope == DataContainer::Scope::Everything ? Properties::Others::Gone : Properties::Others::Stay);
+            else if (result.errorCode == DataErrorCodes::SerializationError && container->WritesEverything())
                 Log::ErrorFormat("StringSerializedDataContainer {0} failed to serialize data.", operation);
             Answer(callback, result);
-        });
+        }));
 }
 
 void DataContainerController::SaveAllProperties(SaveUrgency urgency, DataCallback callback)
@@ -322,28 +325,7 @@ void DataContainerController::SaveAllProperties(SaveUrgency urgency, DataCallbac
     if (!MaySave(callback))
         return;
     Log::InfoFormat("Saving data container '{0}'", Key());
-    Write("SaveAll", RecordsToSave(), DataContainer::Scope::Everything, urgency,
-        [this, deleted = queuedForDelete, callback](const DataOperationResult& result) {
-            if (result.isSuccess)
-                RemoveDeleted(deleted);
-            Answer(callback, result);
-        });
-}
-
-void DataContainerController::RemoveDeleted(const std::vector<std::shared_ptr<PropertyData>>& deleted)
-{
-    for (const auto& record : deleted) {
-        // Those that were taken out of the queue meanwhile stay, and so does a new one with the same key.
-        if (std::erase(queuedForDelete, record) > 0 && properties.Find(record->key) == record)
-            properties.RemoveProperty(record->key);
-    }
-}
-
-void DataContainerController::UnqueueForDelete(const std::shared_ptr<PropertyData>& record)
-{
-    record->isQueuedForDelete = false;
-    if (std::erase(queuedForDelete, record) > 0)
-        properties.RestoreIntoSuccessor(*record);
+    Write("SaveAll", properties.ToStoreIn(Key()), DataContainer::Scope::Everything, urgency, std::move(callback));
 }
 
 void DataContainerController::SaveProperties(
@@ -356,7 +338,7 @@ void DataContainerController::SaveProperties(
         return;
     if (!container->WritesEverything())
         return Write(operation, records, DataContainer::Scope::Selection, urgency, std::move(callback));
-    auto all = RecordsToSave();
+    auto all = properties.ToStoreIn(Key());
     std::erase_if(all,
         [&](const auto& record) { return !record->wasStored && std::ranges::find(records, record) == records.end(); });
     Write(operation, all, DataContainer::Scope::Everything, urgency, std::move(callback));
@@ -394,24 +376,24 @@ void DataContainerController::DeleteAllProperties(DataCallback callback)
         Log::Warning(refusal);
         return Answer(callback, DataOperationResult::Failure(DataErrorCodes::CannotSaveData, refusal));
     }
-    if (!container)
-        return Answer(callback, NotInitialized(Key()));
+    if (!EnsureContainer())
+        return Answer(callback, CannotBeMade(Key()));
     // Otherwise a save that is under way would bring the data back.
     FinishSaves();
     const auto records = properties.InContainer(Key());
     for (const auto& record : records)
-        QueueForDelete(record);
-    container->Provider().DeleteProfileData(
-        container->Provider().ProfileIdentifier(), [this, records, callback](const DataOperationResult& result) {
-            for (const auto& record : records) {
-                if (result.isSuccess)
-                    Log::InfoFormat("Remove property '{0}' of container '{1}'.", record->key, Key());
-                else
-                    UnqueueForDelete(record);
-            }
-            RemoveDeleted(records);
-            Answer(callback, result);
-        });
+        Properties::BeginDelete(*record);
+    const auto end = [this, records, callback](const DataOperationResult& result) {
+        if (result.isSuccess)
+            properties.SetStored(Key(), {}, Properties::Others::Gone);
+        for (const auto& record : records) {
+            if (result.isSuccess)
+                Log::InfoFormat("Remove property '{0}' of container '{1}'.", record->key, Key());
+            properties.EndDelete(record, result.isSuccess);
+        }
+        Answer(callback, result);
+    };
+    container->Provider().DeleteProfileData(container->Provider().ProfileIdentifier(), answers.Expect(end));
 }
 
 void DataContainerController::IsProfileEmpty(
@@ -421,18 +403,24 @@ void DataContainerController::IsProfileEmpty(
         Log::InfoFormat("Is Profile Empty Profile support disabled for container '{0}'.", Key());
         return callback({}, true);
     }
-    if (!container)
-        return callback(NotInitialized(Key()), true);
-    container->Provider().IsProfileEmpty(profile, std::move(callback));
+    if (!EnsureContainer())
+        return callback(CannotBeMade(Key()), true);
+    const auto isEmpty = std::make_shared<bool>(true);
+    const auto answer =
+        answers.Expect([callback, isEmpty](const DataOperationResult& result) { callback(result, *isEmpty); });
+    container->Provider().IsProfileEmpty(profile, [answer, isEmpty](const DataOperationResult& result, bool found) {
+        *isEmpty = found;
+        answer(result);
+    });
 }
 
 void DataContainerController::ClearProfileData(const std::string& profile, DataCallback callback)
 {
     if (!HasProfiles())
         return Answer(callback);
-    if (!container)
-        return Answer(callback, NotInitialized(Key()));
-    container->Provider().DeleteProfileData(profile, std::move(callback));
+    if (!EnsureContainer())
+        return Answer(callback, CannotBeMade(Key()));
+    container->Provider().DeleteProfileData(profile, answers.Expect(std::move(callback)));
 }
 
 } // namespace Halvern::Data

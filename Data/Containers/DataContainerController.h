@@ -2,6 +2,7 @@
 
 #include "Data/Containers/DataContainer.h"
 #include "Data/Containers/IDataContainerController.h"
+#include "Data/PendingAnswers.h"
 #include "Data/Properties.h"
 
 #include <memory>
@@ -34,6 +35,8 @@ public:
     void Initialize(DataCallback callback);
     // Writes what is under way first.
     void Deinitialize();
+    // Whoever waits for the store gets a failure. For the end of the service, after the stop.
+    void GiveUp() { answers.GiveUp(); }
 
     void CanSave(DataCallback callback);
     void SaveAllProperties(SaveUrgency urgency, DataCallback callback);
@@ -42,14 +45,7 @@ public:
     void SaveProperty(const std::string& propertyKey, DataCallback callback) override;
     void FinishSaves();
 
-    // Left out of the saves from now on, and removed from the registry by the next successful one.
-    void QueueForDelete(const std::shared_ptr<PropertyData>& record)
-    {
-        record->isQueuedForDelete = true;
-        queuedForDelete.push_back(record);
-    }
-    // The delete has failed.
-    void UnqueueForDelete(const std::shared_ptr<PropertyData>& record);
+    // These ask the store also when the container was never started.
     void DeleteAllProperties(DataCallback callback);
 
     // A container that knows no profiles holds nothing of any.
@@ -66,6 +62,8 @@ private:
     std::shared_ptr<ISmartProperty> GetProperty(
         const std::string& key, std::shared_ptr<ISmartProperty> initial) override;
     bool HasProfiles() const;
+    // False when it cannot be made as it is configured.
+    bool EnsureContainer();
     void CreateContainer();
     void Load(const DataOperationResult& initialization, const DataCallback& callback);
     void LoadPrevious(std::size_t definitionsLeft, LoadedData current, DataCallback callback);
@@ -77,23 +75,21 @@ private:
     void Reload(const std::string* onlyKey);
     // Answers the callback when saving is refused.
     bool MaySave(const DataCallback& callback) const;
-    std::vector<std::shared_ptr<PropertyData>> RecordsToSave() const;
-    void Write(const char* operation, const std::vector<std::shared_ptr<PropertyData>>& records,
-        DataContainer::Scope scope, SaveUrgency urgency, DataCallback callback);
-    void RemoveDeleted(const std::vector<std::shared_ptr<PropertyData>>& deleted);
+    void Write(const char* operation, std::vector<std::shared_ptr<PropertyData>> records, DataContainer::Scope scope,
+        SaveUrgency urgency, DataCallback callback);
 
     DataContainerConfiguration configuration;
     std::string profileIdentifier;
     std::vector<Profile> allProfiles;
     Properties& properties;
     std::shared_ptr<DataContainer> container;
-    std::vector<std::shared_ptr<PropertyData>> queuedForDelete;
     bool isInitializing = false;
     bool isLoading = false;
     bool isSettingProperties = false;
     bool isDataCorrupted = false; // For the rest of this object's life.
     bool isFallbackProvider = false;
     Engine::Subscriptions providerUpdates;
+    PendingAnswers answers; // Of the store.
 };
 
 } // namespace Halvern::Data

@@ -54,10 +54,11 @@ public:
 
     virtual DataTexts LoadAll() = 0;
     virtual void CanSave(DataCallback callback) = 0;
-    // The whole content: what it lacks is deleted.
+    // The whole content: what it lacks is deleted. A save that fails may still be carried out later.
     virtual void SaveAll(const DataTexts& texts, DataCallback callback) = 0;
     virtual void SaveSelected(const DataTexts& texts, DataCallback callback) = 0;
 
+    // These are also asked of a provider that was not initialised. A delete that fails deletes nothing.
     virtual void IsProfileEmpty(
         const std::string& profile, std::function<void(const DataOperationResult&, bool isEmpty)> callback) = 0;
     virtual void DeleteProfileData(const std::string& profile, DataCallback callback) = 0;

@@ -52,7 +52,7 @@ std::set<std::string>& DataIdentifiers()
     return identifiers;
 }
 
-// Changes the texts of one container and profile, with their list: all of them, or none when they cannot be written.
+// Changes the texts of one container and profile, with their list.
 class Change {
 public:
     Change(std::string dataIdentifier, std::string profile)
@@ -66,8 +66,10 @@ public:
     {
         for (const auto& [key, text] : texts) {
             Put(ProfileKey(profile, key), text);
-            if (!Contains(keys, key))
+            if (!Contains(keys, key)) {
                 keys.push_back(key);
+                TakeFromOthers(key);
+            }
         }
     }
 
@@ -76,20 +78,22 @@ public:
         for (const std::string& key : std::exchange(keys, {})) {
             if (texts.contains(key))
                 keys.push_back(key);
-            else if (!BelongsToAnother(key))
+            else
                 Put(ProfileKey(profile, key), {});
         }
     }
 
-    void Commit(const DataCallback& callback)
+    // What could not be written stays for the next flush of the preferences, or is taken back.
+    enum class WhenItFails { Keep, TakeBack };
+    void Commit(const DataCallback& callback, WhenItFails whenItFails = WhenItFails::Keep)
     {
-        Put(KeyListKey(dataIdentifier, profile),
-            keys.empty() ? std::nullopt : std::optional(fmt::to_string(fmt::join(keys, ";"))));
+        PutKeyList(dataIdentifier, keys);
         if (Preferences::Flush())
             return Answer(callback);
-        // Otherwise the next flush would carry out what is answered as failed.
-        for (const auto& [key, text] : std::exchange(before, {}))
-            Put(key, text);
+        if (whenItFails == WhenItFails::TakeBack) {
+            for (const auto& [key, text] : std::exchange(before, {}))
+                Put(key, text);
+        }
         Answer(callback,
             DataOperationResult::Failure(DataErrorCodes::CannotSaveData, "The preferences could not be written."));
     }
@@ -102,13 +106,20 @@ private:
         text ? Preferences::SetText(storedKey, *text) : Preferences::Delete(storedKey);
     }
 
-    // Containers that store each property under its own key share these keys: a property that has left this container
-    // may stand in another one by now.
-    bool BelongsToAnother(const std::string& key) const
+    void PutKeyList(const std::string& identifier, const Keys& list)
     {
-        return std::ranges::any_of(DataIdentifiers(), [&](const std::string& other) {
-            return other != dataIdentifier && Contains(ReadKeyList(other, profile), key);
-        });
+        Put(KeyListKey(identifier, profile),
+            list.empty() ? std::nullopt : std::optional(fmt::to_string(fmt::join(list, ";"))));
+    }
+
+    // Containers that store each property under its own key share these keys: the last one to write a property has it.
+    void TakeFromOthers(const std::string& key)
+    {
+        for (const std::string& other : DataIdentifiers()) {
+            Keys theirs = ReadKeyList(other, profile);
+            if (other != dataIdentifier && std::erase(theirs, key) > 0)
+                PutKeyList(other, theirs);
+        }
     }
 
     std::string dataIdentifier;
@@ -166,7 +177,7 @@ void KeystashDataProvider::DeleteProfileData(const std::string& profile, DataCal
 {
     Change change(DataIdentifier(), profile);
     change.DeleteAllBut({});
-    change.Commit(callback);
+    change.Commit(callback, Change::WhenItFails::TakeBack);
 }
 
 void DescribeProviders(Engine::Types& types)

@@ -183,17 +183,19 @@ void DataSaveController::Flush(const std::string& containerKey, SaveUrgency urge
     const auto window = std::exchange(queue.window, nullptr); // It may be what calls this.
     const auto requests = std::make_shared<Requests>(std::exchange(queue.requests, {}));
     // What was removed or has moved since the request is answered by another look at it.
-    std::erase_if(requests->properties, [&](PropertyRequest& request) {
-        const PropertyData& record = *request.record;
-        if (properties.Find(record.key) == request.record && record.CurrentDataContainerKey() == containerKey)
-            return false;
-        SaveProperty(
-            record.key, urgency, [callbacks = std::move(request.callbacks)](const DataOperationResult& result) {
-                for (const DataCallback& callback : callbacks)
-                    callback(result);
-            });
-        return true;
-    });
+    const auto outdated = std::stable_partition(
+        requests->properties.begin(), requests->properties.end(), [&](const PropertyRequest& request) {
+            const PropertyData& record = *request.record;
+            return properties.Find(record.key) == request.record && record.CurrentDataContainerKey() == containerKey;
+        });
+    const std::vector<PropertyRequest> repeated(outdated, requests->properties.end());
+    requests->properties.erase(outdated, requests->properties.end());
+    for (const PropertyRequest& request : repeated) {
+        SaveProperty(request.record->key, urgency, [callbacks = request.callbacks](const DataOperationResult& result) {
+            for (const DataCallback& callback : callbacks)
+                callback(result);
+        });
+    }
     if (requests->IsEmpty())
         return;
     DataContainerController& controller = *FindController(controllers, containerKey);
@@ -272,9 +274,8 @@ std::vector<DataContainerController*> DataSaveController::ControllersOfMoves() c
     }
     const auto targets = [this](DataContainerController& controller) {
         std::vector<DataContainerController*> found;
-        for (const auto& move : properties.Moves()) {
-            DataContainerController* target = FindController(controllers, move->record->CurrentDataContainerKey());
-            if (move->from == controller.Key() && target)
+        for (const std::string& key : properties.DestinationsFrom(controller.Key())) {
+            if (DataContainerController* target = FindController(controllers, key))
                 found.push_back(target);
         }
         return found;
@@ -285,23 +286,13 @@ std::vector<DataContainerController*> DataSaveController::ControllersOfMoves() c
 void DataSaveController::WriteMovedProperties(SaveUrgency urgency, DataCallback callback)
 {
     const auto concerned = ControllersOfMoves();
-    const auto moves = properties.Moves();
     for (const DataContainerController* controller : concerned)
         SetContainerSaveStatus(controller->Key(), true);
     // It keeps no other container from being written: each holds on to what has not arrived elsewhere.
     const auto failure = std::make_shared<DataOperationResult>();
-    const auto write = [this, urgency, moves, failure](DataContainerController* controller, const DataCallback& next) {
-        const auto end = [controller, moves, failure, next](const DataOperationResult& result) {
-            bool isDestination = false;
-            for (const auto& move : moves) {
-                if (move->record->CurrentDataContainerKey() == controller->Key()) {
-                    isDestination = true;
-                    move->hasArrived |= result.isSuccess;
-                }
-            }
-            // Damaged data keeps its copy of what has left it.
-            const bool isExpected = controller->IsDataCorrupted() && !isDestination;
-            if (!result.isSuccess && !isExpected && failure->isSuccess)
+    const auto write = [this, urgency, failure](DataContainerController* controller, const DataCallback& next) {
+        const auto end = [failure, next](const DataOperationResult& result) {
+            if (!result.isSuccess && failure->isSuccess)
                 *failure = result;
             next({});
         };
@@ -312,9 +303,7 @@ void DataSaveController::WriteMovedProperties(SaveUrgency urgency, DataCallback 
                 end(result);
         });
     };
-    const auto end = [this, concerned, moves, urgency, failure, callback](const DataOperationResult&) {
-        if (failure->isSuccess)
-            properties.ForgetMoves(moves);
+    const auto end = [this, concerned, urgency, failure, callback](const DataOperationResult&) {
         for (const DataContainerController* controller : concerned)
             SetContainerSaveStatus(controller->Key(), false);
         Answer(callback, *failure);

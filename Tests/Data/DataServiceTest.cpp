@@ -18,6 +18,12 @@ using Data::SaveUrgency;
 using Engine::Preferences;
 using Engine::World;
 
+namespace {
+
+enum class Mood { Glad = 1 };
+
+} // namespace
+
 TEST(DataService, KeepsValuesOverRuns)
 {
     enum class End { Pause, Quit, KillAfterSave, Kill };
@@ -52,6 +58,51 @@ TEST(DataService, KeepsValuesOverRuns)
         std::filesystem::rename(atKill, disk.preferences);
         expected += end != End::Kill;
     }
+}
+
+TEST(DataService, KeepsTimesAndRefusesWhatItCouldNotReadAgain)
+{
+    const Disk disk;
+    const TimePoint noon = std::chrono::sys_days(std::chrono::year(2024) / 2 / 29) + std::chrono::hours(12);
+    Engine::Types ownTypes;
+    SmartProperty<Mood>::Describe(ownTypes); // But not the mood itself.
+    {
+        DataRun run(disk.preferences);
+        run.world.ExpectProblem("Property 'mood' with tag '' will not be saved");
+        run.Get<Mood>("mood", Mood::Glad);
+        run.Get<TimeSpan>("span", std::chrono::minutes(-90));
+        run.Get<TimePoint>("time", noon);
+        run.Data().Save("Local", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers(), "+ ");
+    }
+    DataRun run(disk.preferences);
+    EXPECT_TRUE(run.Data().IsDataFormatCorrect("Local"));
+    EXPECT_EQ(run.Get<TimeSpan>("span")->Value(), std::chrono::minutes(-90));
+    EXPECT_EQ(run.Get<TimePoint>("time")->Value(), noon);
+}
+
+TEST(DataService, WhatAFullDiskRefusesIsWrittenLater)
+{
+    const std::string profiles = R"({"profiles":[{"key":"First"},{"key":"Second","uniqueIdentifier":"p2"}]})";
+    const Disk disk;
+    {
+        DataRun run(disk.preferences, profiles);
+        run.world.ExpectProblem("The preferences could not be written");
+        const auto coins = run.Get<int>("coins", 1);
+        run.Data().Save("Local", {}, SaveUrgency::Immediate);
+        const auto journal = disk.preferences.string() + "-journal"; // Nothing is written without one.
+        std::filesystem::create_directory(journal);
+        coins->SetValue(2);
+        run.Data().SwitchProfile("Second");
+        run.world.RunFrames(3);
+        EXPECT_EQ(run.Data().CurrentProfileKey(), "Second");
+        std::filesystem::remove(journal);
+    }
+    DataRun run(disk.preferences, profiles);
+    EXPECT_EQ(run.Data().CurrentProfileKey(), "Second");
+    run.Data().SwitchProfile("First");
+    run.world.RunFrames(3);
+    EXPECT_EQ(run.Get<int>("coins")->Value(), 2);
 }
 
 TEST(DataService, AFailedFlushIsReported)
@@ -326,6 +377,51 @@ TEST(DataService, AProfileWhoseStoreFailsIsNotCalledEmpty)
         run.Data().GetProfileState(
             "DefaultProfile", [&](bool isSuccess, const Data::ProfileState&) { EXPECT_EQ(isSuccess, !fails); });
     }
+}
+
+TEST(DataService, AContainerThatWasNeverStartedStillKnowsItsProfiles)
+{
+    MemoryProvider::Describe();
+    MemoryProvider::Stores()["A"].texts = {{"chunk_A_0", "old"}};
+    MemoryProvider::Stores()["B"].texts = {{"chunk_B_0", "old"}};
+    DataRun run({},
+        R"({"dataContainers":[)" + MemoryContainer("A", R"("initializeAutomatically":false,)") + ","
+            + MemoryContainer("B", R"("initializeAutomatically":false,)") + "]}");
+    const auto isEmpty = [&] {
+        bool all = false;
+        run.Data().GetProfilesStates([&](bool isSuccess, const std::vector<Data::ProfileState>& states) {
+            EXPECT_TRUE(isSuccess);
+            all = states.at(0).isEmpty;
+        });
+        return all;
+    };
+    EXPECT_FALSE(isEmpty());
+    run.Data().ClearProfileData("DefaultProfile", run.Note());
+    EXPECT_EQ(run.TakeAnswers(), "+ ");
+    EXPECT_TRUE(isEmpty());
+    EXPECT_FALSE(run.Data().IsContainerInitialized("A"));
+}
+
+TEST(DataService, EachClearIsAnsweredWhenTheServicesRunAgain)
+{
+    DataRun run;
+    run.Data().ClearAndReinitialize("Local", run.Note());
+    run.Data().ClearAndReinitialize("Internal", run.Note());
+    EXPECT_EQ(run.TakeAnswers(), "");
+    run.world.RunFrames(1);
+    EXPECT_EQ(run.TakeAnswers(), "+ + ");
+    EXPECT_TRUE(Core::IsInitialized());
+}
+
+TEST(DataService, AProfileNeedsAContainerThatRemembersIt)
+{
+    DataRun run({}, R"({"internalDataContainer":{"key":""},"profiles":[{"key":"First"},
+        {"key":"Second","uniqueIdentifier":"p2"}]})");
+    run.world.ExpectProblem("there is no internal data container");
+    run.Data().SwitchProfile("Second");
+    run.world.RunFrames(3);
+    EXPECT_EQ(run.Data().CurrentProfileKey(), "First");
+    EXPECT_TRUE(run.Data().GetProperties("Local").empty());
 }
 
 TEST(DataService, AnUnavailableStoreGivesWayToThePreferences)

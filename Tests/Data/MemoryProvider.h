@@ -2,17 +2,22 @@
 
 #include "Data/Containers/IDataProvider.h"
 
+#include <functional>
 #include <map>
 #include <string>
+#include <vector>
 
-// Keeps texts in memory, notes each write, and fails when told. Configurations name it "Tests.MemoryProvider".
+// Keeps texts in memory, notes each write, and fails or answers late when told. Configurations name it
+// "Tests.MemoryProvider".
 class MemoryProvider final : public Halvern::Data::IDataProvider,
                              public Halvern::Data::IDataContainerControllerPropertiesLoadedCallback {
 public:
     // By data identifier and version; what all providers of a test share.
     struct Store {
         Halvern::Data::DataTexts texts;
-        bool fails = false;                 // Whatever it is asked.
+        bool fails = false;  // Whatever it is asked.
+        bool isSlow = false; // Its answers wait in the list.
+        std::vector<std::function<void()>> lateAnswers;
         MemoryProvider* provider = nullptr; // The last one that was initialised.
         std::function<void(Halvern::Data::IDataContainerController&, Halvern::Data::DataCallback)> whenLoaded;
     };
@@ -36,7 +41,7 @@ public:
     {
         isInitialized = true;
         Own().provider = this;
-        callback(Result());
+        Tell(callback);
     }
     void OnPropertiesLoaded(
         Halvern::Data::IDataContainerController& controller, Halvern::Data::DataCallback callback) override
@@ -45,13 +50,13 @@ public:
     }
     void Deinitialize() override { isInitialized = false; }
     Halvern::Data::DataTexts LoadAll() override { return Own().texts; }
-    void CanSave(Halvern::Data::DataCallback callback) override { callback(Result()); }
+    void CanSave(Halvern::Data::DataCallback callback) override { Tell(callback); }
     void SaveAll(const Halvern::Data::DataTexts& texts, Halvern::Data::DataCallback callback) override
     {
         Journal() += DataIdentifier() + " ";
         if (!Own().fails)
             Own().texts = texts;
-        Answer(callback, Result());
+        Tell(callback);
     }
     void SaveSelected(const Halvern::Data::DataTexts& texts, Halvern::Data::DataCallback callback) override
     {
@@ -63,15 +68,23 @@ public:
     void IsProfileEmpty(
         const std::string&, std::function<void(const Halvern::Data::DataOperationResult&, bool)> callback) override
     {
-        callback(Result(), Own().texts.empty());
+        Tell([callback, isEmpty = Own().texts.empty()](const auto& result) { callback(result, isEmpty); });
     }
     void DeleteProfileData(const std::string&, Halvern::Data::DataCallback callback) override
     {
         Own().texts.clear();
-        Answer(callback, {});
+        Tell(callback);
     }
 
 private:
+    void Tell(const Halvern::Data::DataCallback& callback)
+    {
+        const auto answer = [callback, result = Result()] { Answer(callback, result); };
+        if (Own().isSlow)
+            Own().lateAnswers.emplace_back(answer);
+        else
+            answer();
+    }
     Store& Own() const { return Stores()[DataIdentifier() + version]; }
     Halvern::Data::DataOperationResult Result() const
     {

@@ -268,6 +268,53 @@ TEST(Saving, AMoveBetweenContainersThatStoreEachPropertyByItselfKeepsIt)
     EXPECT_EQ(run.Get<int>("moves", 0, "B")->Value(), 5);
 }
 
+TEST(Saving, AMoveThatIsCutShortLeavesNoTextThatTheOtherContainerCannotRead)
+{
+    const auto container = [](const std::string& key, const std::string& serializer) {
+        return R"({"key":")" + key + R"(","uniqueDataIdentifier":")" + key + R"(","dataContainerDefinitionHistory":[{
+            "providerTypeName":"Halvern.Data.KeystashDataProvider",
+            "formatterTypeName":"Halvern.Data.DictionaryContainerFormatter",
+            "dataSerializerTypeName":"Halvern.Data.Serialization.)"
+            + serializer + R"("}]})";
+    };
+    const std::string configuration = R"({"dataContainers":[)" + container("A", "JsonDataSerializer") + ","
+        + container("B", "BinaryDataSerializer") + "]}";
+    const Disk disk;
+    const auto atKill = disk.folder / "at-kill";
+    {
+        DataRun run(disk.preferences, configuration);
+        run.Get<int>("moves", 5, "A");
+        run.Data().Save("A", {}, SaveUrgency::Immediate);
+        const auto killed = run.Data().Events().SavingContainerSucceeded.Subscribe([&](const std::string& key) {
+            if (key == "B" && !std::filesystem::exists(atKill))
+                std::filesystem::copy_file(disk.preferences, atKill);
+        });
+        run.Data().MoveProperties("A", "B");
+        run.world.RunFrames(4);
+    }
+    DataRun run(atKill, configuration);
+    EXPECT_TRUE(run.Data().IsDataFormatCorrect("A"));
+    EXPECT_EQ(run.Get<int>("moves", 0, "B")->Value(), 5);
+}
+
+TEST(Saving, AClearBehindAMoveConcernsItsOwnContainer)
+{
+    for (const std::string cleared : {"A", "B"}) {
+        MemoryProvider::Describe();
+        const std::string containers = MemoryContainer("A") + "," + MemoryContainer("B");
+        {
+            MemoryRun run(containers);
+            run.Get<int>("moves", 5, "A");
+            run.Data().Save("A", {}, SaveUrgency::Immediate);
+            run.Data().MoveProperties("A", "B");
+            run.Data().Clear(cleared, run.Note());
+            EXPECT_EQ(run.TakeAnswers(), "+ ");
+        } // Killed.
+        MemoryRun run(containers);
+        EXPECT_EQ(run.Data().ContainsPropertyKey("moves"), cleared == "A");
+    }
+}
+
 TEST(Saving, ChangesFromElsewhereReachTheProperties)
 {
     MemoryProvider::Describe();
@@ -345,6 +392,44 @@ TEST(Saving, DeletedPropertiesGoWithASuccessfulSave)
     }
 }
 
+TEST(Saving, OfTwoDeletesOfOnePropertyEachIsAnsweredAsItIs)
+{
+    MemoryProvider::Describe();
+    MemoryRun run(MemoryContainer("A"));
+    run.Get<int>("a");
+    MemoryProvider::Stores()["A"].fails = true;
+    const auto repaired = run.Data().Events().SavingContainerFailed.Subscribe(
+        [](const std::string&) { MemoryProvider::Stores()["A"].fails = false; });
+    run.Data().DeleteProperty("a", run.Note("first "));
+    run.Data().DeleteProperty("a", run.Note("second "));
+    run.world.RunFrames(3);
+    EXPECT_EQ(run.TakeAnswers(), "second + first cannot_save_data ");
+    EXPECT_FALSE(run.Data().ContainsPropertyKey("a"));
+}
+
+TEST(Saving, APropertyWhoseFormerContainerCannotBeWrittenIsNotDeleted)
+{
+    MemoryProvider::Describe();
+    const std::string containers = MemoryContainer("A") + "," + MemoryContainer("B");
+    for (const bool isFull : {true, false}) {
+        MemoryRun run(containers);
+        run.Get<int>("moves", 5, "A");
+        run.Data().Save("A", {}, SaveUrgency::Immediate);
+        MemoryProvider::Stores()["A"].fails = isFull;
+        run.Data().MoveProperties("A", "B");
+        run.Data().DeleteProperty("moves", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers(), isFull ? "cannot_save_data " : "+ ");
+        EXPECT_EQ(run.Data().ContainsPropertyKey("moves"), isFull);
+        run.world.RunFrames(3);
+        MemoryProvider::Stores()["A"].fails = false;
+        if (isFull)
+            run.Data().MoveProperties("B", "A");
+        run.world.RunFrames(3);
+    }
+    MemoryRun run(containers);
+    EXPECT_FALSE(run.Data().ContainsPropertyKey("moves"));
+}
+
 TEST(Saving, APropertyMayBeMadeAnewWhileTheOldOneIsDeleted)
 {
     const Disk disk;
@@ -407,6 +492,45 @@ TEST(Saving, AFailedPropertySaveIsCombinedOnlyWhenItWasBatched)
     run.world.RunFrames(10);
     EXPECT_EQ(run.TakeAnswers(), "combined_operation_failed ");
     EXPECT_EQ(run.lastDetails, "Save properties failed with details:\nThe store is full.\n");
+}
+
+TEST(Saving, AStoreMayAnswerWhenNobodyWaitsAnyMore)
+{
+    MemoryProvider::Describe();
+    MemoryRun run(MemoryContainer("A"));
+    auto& store = MemoryProvider::Stores()["A"];
+    run.Get<int>("a");
+    store.isSlow = true;
+    run.Data().Save("A", run.Note("save "));
+    run.world.RunFrames(2);
+    run.Data().SaveProperty("a", run.Note("next save "));
+    run.Data().CanSave("A", run.Note("question "));
+    run.Data().GetProfilesStates([&](bool, const auto&) { run.Note("profiles ")({}); });
+    run.Data().Clear("A", run.Note("clear "));
+    EXPECT_EQ(run.TakeAnswers(), "");
+    for (const char* answers : {"save cannot_save_data question cannot_save_data profiles + clear cannot_save_data "
+                                "next save combined_operation_failed ",
+             ""}) {
+        Core::Deinitialize();
+        Core::Initialize(); // The next start waits for the store, too.
+        run.world.RunFrames(2);
+        EXPECT_EQ(run.TakeAnswers(), answers);
+    }
+    store.isSlow = false;
+    for (const auto& answer : std::exchange(store.lateAnswers, {}))
+        answer();
+    EXPECT_EQ(run.TakeAnswers(), "");
+    EXPECT_TRUE(run.Data().IsContainerInitialized("A"));
+}
+
+TEST(Saving, NewPropertiesFollowAPatchOfTheDefaultContainer)
+{
+    MemoryProvider::Describe();
+    MemoryRun run(MemoryContainer("A") + "," + MemoryContainer("B"));
+    Core::Config().Update(*Json::GetPropertyTreeFromJson(R"({"data":{"defaultDataContainerKey":"B"}})"));
+    run.Get<int>("new");
+    EXPECT_EQ(run.Get<int>("new", 0, run.Data().DefaultContainerKey()), run.Get<int>("new"));
+    EXPECT_EQ(run.Data().GetProperties("B").size(), 1u);
 }
 
 TEST(Saving, AProviderMayChangeItsPropertiesBeforeTheContainerStarts)

@@ -50,8 +50,8 @@ public:
     virtual std::string InternalContainerKey() const = 0;
 
     // The observable value of this key, made with the default at the first request. It belongs to this run of the
-    // service: fetch it again after a restart. None, after an error is logged, when the key holds another type. Only
-    // described types (SmartProperty<T>::Describe) are saved; neither key nor tag may hold a ";".
+    // service: fetch it again after a restart. None, after an error is logged, when the key holds another type. Saved
+    // is a T that is described, and SmartProperty<T>::Describe was called for; neither key nor tag may hold a ";".
     template<class T>
     std::shared_ptr<SmartProperty<T>> GetProperty(const std::string& key, std::type_identity_t<T> defaultValue = {},
         const std::string& containerKey = {}, const std::string& tag = {})
