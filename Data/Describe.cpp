@@ -16,6 +16,7 @@ static void DescribeAll(Engine::Types& types)
     DESCRIBE(SaveRequestBatchers);
     DESCRIBE(DataService);
     DESCRIBE(DataCommands);
+    DESCRIBE(SavedDataFoldout);
 }
 
 } // namespace Data

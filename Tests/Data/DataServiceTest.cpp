@@ -1,11 +1,13 @@
 #include "DataRun.h"
 #include "MemoryProvider.h"
 
+#include "Core/Serialization/ReflectionUtility.h"
 #include "Data/DataCommands.h"
 #include "Data/DataService.h"
 #include "Engine/Objects/SceneEvent.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
+#include "TesterGUI/Widgets/ElementFactory.h"
 
 #include <gtest/gtest.h>
 
@@ -306,6 +308,30 @@ TEST(DataService, DamagedDataIsKeptDumpedOnceAndNeverOverwritten)
     run.Get<int>("a", 3);
     run.Data().Save("Local", run.Note(), SaveUrgency::Immediate);
     EXPECT_EQ(run.TakeAnswers(), "+ + ");
+}
+
+TEST(DataService, ATesterMayClearWhatIsDamaged)
+{
+    MemoryProvider::Describe();
+    MemoryProvider::Stores()["A"].texts = {{"chunk_A_0", "broken"}};
+    DataRun run({}, R"({"dataContainers":[)" + MemoryContainer("A") + "," + MemoryContainer("B") + "]}");
+    run.world.ExpectProblem("The text is no Base64.");
+    run.world.ExpectProblem("Saved invalid data dump");
+    run.world.ExpectProblem("on the testers' page \"Saved Data\"");
+    run.Get<int>("b", 1, "B");
+    run.Data().Save("B", {}, SaveUrgency::Immediate);
+
+    using namespace TesterGUI;
+    const auto page = Utility::ReflectionUtility::CreateInstance<ITesterGUIFoldout>("Halvern.Data.SavedDataFoldout");
+    Element content;
+    page->FillContent(ElementFactory::For(content));
+    for (const auto& child : content.Children()) {
+        if (child->text == "Clear A")
+            dynamic_cast<Button&>(*child->Children().back()).Click();
+    }
+    run.world.RunFrames(2);
+    EXPECT_TRUE(run.Data().IsDataFormatCorrect("A"));
+    EXPECT_EQ(run.Get<int>("b", 0, "B")->Value(), 1);
 }
 
 TEST(DataService, EachDamagedContainerHasItsDump)
