@@ -2,7 +2,7 @@
 
 #include "Audio/Playback/Supervisor.h"
 #include "Core/Configuration/Config.h"
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IDataService.h"

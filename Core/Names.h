@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Core/Configuration/Config.h"
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/Json.h"
 #include "Core/Serialization/ReflectionUtility.h"

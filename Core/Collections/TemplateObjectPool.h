@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Core/Collections/ObjectPool.h"
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Format.h"
 #include "Engine/Objects/Resources.h"
 

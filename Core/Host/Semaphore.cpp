@@ -1,6 +1,6 @@
 #include "Core/Host/Semaphore.h"
 
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 
 namespace Halvern {
 

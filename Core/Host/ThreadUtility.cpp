@@ -1,6 +1,6 @@
 #include "Core/Host/ThreadUtility.h"
 
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Engine/Base/MainThread.h"
 

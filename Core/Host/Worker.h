@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Host/Semaphore.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"

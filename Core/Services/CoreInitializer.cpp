@@ -2,7 +2,8 @@
 
 #include "Core/Application/Application.h"
 #include "Core/Configuration/ConfigTools.h"
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Configuration/DiagnosticsConfig.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/Interfaces/IActivityService.h"
@@ -106,7 +107,7 @@ CoreInitializer::~CoreInitializer()
 {
     ClearServices();
     ConfigTools::ResetConfigCache();
-    Exceptions::Deinitialize();
+    DiagnosticsConfig::Unfollow();
     current = nullptr;
 }
 
@@ -202,7 +203,7 @@ Engine::Routine CoreInitializer::StartRemoteConfig(Attempt attempt)
 
 bool CoreInitializer::CreateServices()
 {
-    Exceptions::Initialize(config->GetPropertyTree("diagnostics").get());
+    DiagnosticsConfig::Follow(config->GetPropertyTree("diagnostics").get());
     const auto types = Utility::ReflectionUtility::GetInheritingTypes<ICoreService>(true);
     auto chosen = ChooseServices(types, *config);
     if (!chosen)

@@ -1,6 +1,6 @@
 #include "CrossPromo/Ads/AdBase.h"
 
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "CrossPromo/CrossPromoService.h"

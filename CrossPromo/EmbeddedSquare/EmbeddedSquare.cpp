@@ -1,7 +1,7 @@
 #include "CrossPromo/EmbeddedSquare/EmbeddedSquare.h"
 
 #include "Core/Configuration/Config.h"
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Host/ThreadUtility.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"

@@ -1,6 +1,6 @@
 #include "CrossPromo/Queues/AdUnitControllerBase.h"
 
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "CrossPromo/CrossPromoService.h"
 
 #include <algorithm>

@@ -1,7 +1,7 @@
 #include "Data/Saving/DataSaveController.h"
 
 #include "Core/Collections/TopologicalSort.h"
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Data/Saving/CombinedResult.h"

@@ -1,5 +1,5 @@
 #include "Core/Configuration/ConfigTools.h"
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Format.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IDataService.h"

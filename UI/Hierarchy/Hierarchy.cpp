@@ -1,6 +1,6 @@
 #include "UI/Hierarchy/Hierarchy.h"
 
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Host/StagehandWatcher.h"
 #include "Engine/Canvas/Canvas.h"
 #include "UI/Windows/ModalWindow.h"

@@ -1,7 +1,7 @@
 #include "UI/Localization/LocalizationService.h"
 
 #include "Core/Configuration/Config.h"
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IDataService.h"
 #include "Core/Services/Interfaces/ILoggerConfiguratorService.h"

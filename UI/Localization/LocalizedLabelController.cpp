@@ -1,6 +1,6 @@
 #include "UI/Localization/LocalizedLabelController.h"
 
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Text/FontUtility.h"
 #include "Engine/Types/Types.h"

@@ -1,6 +1,6 @@
 #include "UI/Localization/LocalizedText.h"
 
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Engine/Types/Types.h"
 #include "UI/Localization/CompositeFormat.h"

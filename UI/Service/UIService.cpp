@@ -1,7 +1,7 @@
 #include "UI/Service/UIService.h"
 
 #include "Core/Configuration/Config.h"
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Services/Interfaces/ILocalizationService.h"
 #include "Core/Services/Interfaces/ILoggerConfiguratorService.h"
 #include "Core/Services/ServiceMarks.h"

@@ -1,6 +1,6 @@
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Describe.h"
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Trees/SmartProperty.h"
 #include "TestSupport/TestWorld.h"
 

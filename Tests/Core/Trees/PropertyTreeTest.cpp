@@ -1,4 +1,4 @@
-#include "Core/Diagnostics/Exceptions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Serialization/Json.h"
 #include "TestSupport/TestWorld.h"
 
@@ -9,7 +9,7 @@ using namespace Halvern;
 namespace {
 
 struct PropertyTreeTest : testing::Test {
-    ~PropertyTreeTest() override { Exceptions::Deinitialize(); }
+    ~PropertyTreeTest() override { Exceptions::SetThrowsExceptions(false); }
     static std::shared_ptr<PropertyTree> Tree(std::string_view json) { return Json::GetPropertyTreeFromJson(json); }
     static std::string Text(const PropertyTree& tree) { return Json::GetJsonFromPropertyTree(tree); }
 
@@ -58,7 +58,7 @@ TEST_F(PropertyTreeTest, RefusesAKeyInUse)
     EXPECT_FALSE(tree->AddPropertyTree("value", std::make_shared<PropertyTree>()));
     EXPECT_EQ(Text(*tree), R"({"value":"1","tree":{}})");
     EXPECT_EQ(world.TakeLog().size(), 3u);
-    Exceptions::Initialize(nullptr);
+    Exceptions::SetThrowsExceptions(true);
     EXPECT_THROW(tree->AddProperty("value", "2"), std::invalid_argument);
 }
 

@@ -9,8 +9,6 @@
 
 namespace Halvern {
 
-class PropertyTree;
-
 // How the framework reports a programming error or a broken configuration: it throws, or, when the configuration wants
 // the game to go on, tells of it and returns. So each caller still chooses an answer after Throw.
 class Exceptions {
@@ -23,11 +21,9 @@ public:
         Report(exception);
     }
 
-    // Follows the value "throwExceptions" of the "diagnostics" configuration; without that part it is on. Off before
-    // the first call.
-    static void Initialize(PropertyTree* diagnosticsConfig);
-    static void Deinitialize();
+    // The configuration decides (DiagnosticsConfig). Off before that.
     static bool ThrowsExceptions();
+    static void SetThrowsExceptions(bool value);
 
     // Inside a catch block: what the exception says, whatever its type.
     static std::string Current();

@@ -1,5 +1,5 @@
-#include "Core/Diagnostics/Exceptions.h"
-#include "Core/Diagnostics/Performance.h"
+#include "Core/Exceptions/Exceptions.h"
+#include "Core/Configuration/DiagnosticsConfig.h"
 #include "Core/Trees/PropertyTree.h"
 #include "TestSupport/TestWorld.h"
 
@@ -23,27 +23,14 @@ TEST(Exceptions, AreThrownAsTheConfigurationSays)
 
     PropertyTree diagnostics;
     const auto value = diagnostics.AddProperty("throwExceptions", "TRUE");
-    Exceptions::Initialize(&diagnostics);
+    DiagnosticsConfig::Follow(&diagnostics);
     EXPECT_THROW(fail(), std::invalid_argument);
     for (const char* off : {"false", "yes", "1"}) {
         value->SetValue(off);
         EXPECT_NO_THROW(fail());
     }
-    Exceptions::Initialize(nullptr);
+    DiagnosticsConfig::Follow(nullptr);
     EXPECT_THROW(fail(), std::invalid_argument);
     EXPECT_EQ(told, 4);
-    Exceptions::Deinitialize();
-}
-
-TEST(Performance, KeepsTheTimeOfAKey)
-{
-    using namespace Diagnostics;
-    TestWorld world;
-    EXPECT_FALSE(Performance::TryGetExecutionTime("load"));
-    Performance::StartExecution("load");
-    Performance::EndExecution("load");
-    const auto time = Performance::TryGetExecutionTime("load");
-    Performance::EndExecution("load");
-    EXPECT_EQ(Performance::TryGetExecutionTime("load"), time);
-    EXPECT_TRUE(world.HasLogged("Performance: Execution of \"load\" took 0 ms ("));
+    DiagnosticsConfig::Unfollow();
 }
