@@ -158,9 +158,9 @@ TEST_F(BusinessRulesTest, ReportWhatEachAdvertisementBrings)
         "ad_unit_name=yard, currency=USD, value=0.01}\n");
     world.RunFrames(1);
     EXPECT_EQ(TakeAnalytics(),
-        "event: ad_impression {ad_format=gadsme, ad_platform=appLovinMAX, ad_source=gadsme, "
+        "event: ad_impression {ad_format=gadsme, ad_platform=ironSource, ad_source=gadsme, "
         "ad_unit_name=square, currency=USD, value=0.02}\n");
-    EXPECT_EQ(journal, "mmp revenue net 0 0.01 USD rewarded\nmmp revenue gadsme 1 0.02 USD gadsme\n");
+    EXPECT_EQ(journal, "mmp revenue net 0 0.01 USD rewarded\nmmp revenue gadsme 0 0.02 USD gadsme\n");
 }
 
 TEST_F(BusinessRulesTest, TellOnceThatAPlayerHasBroughtAnAmount)

@@ -19,6 +19,7 @@ void DescribeTextField(Types& types)
         {{"Any", TextKind::Any}, {"WholeNumber", TextKind::WholeNumber}, {"Number", TextKind::Number},
             {"LettersAndDigits", TextKind::LettersAndDigits}, {"Email", TextKind::Email},
             {"Password", TextKind::Password}});
+    types.Add<CaretMark>("CaretMark").Base<Graphic>();
     types.Add<TextField>("TextField")
         .Base<Selectable>()
         .Field("label", &TextField::label)

@@ -349,6 +349,7 @@ TEST_F(ConfigTest, ReadsTheCompressedTwin)
 {
     world.ExpectProblem("Could not load local Config");
     world.ExpectProblem("Corrupted config file.");
+    world.ExpectProblem("Core/config.json:1: ");
     // {"shop":{"limit":8}}
     constexpr unsigned char Compressed[] = {31, 139, 8, 0, 0, 0, 0, 0, 2, 3, 171, 86, 42, 206, 200, 47, 80, 178, 170,
         86, 202, 201, 204, 205, 44, 81, 178, 178, 168, 173, 5, 0, 42, 148, 31, 121, 20, 0, 0, 0};

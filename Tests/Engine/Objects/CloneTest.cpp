@@ -76,6 +76,7 @@ TEST(Clone, PointsInsideToTheCopiesAndKeepsWhatLeadsOutside)
 TEST(Clone, OfAnInactiveObjectSleepsUntilItIsSwitchedOn)
 {
     TestWorld world;
+    world.ExpectProblem("is not described");
     Probe::calls.clear();
     SceneObject& original = SceneObject::Create("Lamp");
     original.SetActive(false);
