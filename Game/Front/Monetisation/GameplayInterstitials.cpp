@@ -47,8 +47,7 @@ void GameplayInterstitials::OnWake()
 void GameplayInterstitials::QuixInited() const
 {
     if (!std::exchange(TheCountdown().hasBegun, true))
-        TheCountdown().secondsLeft =
-            RemoteValue::GetParameter("_GAME_FORCED_INTERSTITIAL_FIRST_SHOWING", startInterval);
+        TheCountdown().secondsLeft = RemoteValue::GetParameter(RemoteKeys::ForcedFirstShowing, startInterval);
 }
 
 void GameplayInterstitials::ResetInterval()
@@ -57,8 +56,8 @@ void GameplayInterstitials::ResetInterval()
     if (!hasBegun)
         return;
     const float interval = Ins ? Ins->defaultInterval : IntervalWithoutComponent;
-    secondsLeft = std::max(secondsLeft, RemoteValue::GetParameter("_GAME_FORCED_INTERSTITIAL_INTERVAL", interval));
-    const int lastMission = RemoteValue::GetParameter("_GAME_FORCED_INTERSTITIAL_UNTIL_MISSION", 4);
+    secondsLeft = std::max(secondsLeft, RemoteValue::GetParameter(RemoteKeys::ForcedInterval, interval));
+    const int lastMission = RemoteValue::GetParameter(RemoteKeys::ForcedUntilMission);
     const auto& missions = MissionController::Ins;
     if ((missions && missions->CurrentMission() >= lastMission) || MissionController::IsNextLevel())
         secondsLeft = std::numeric_limits<float>::max();

@@ -171,20 +171,19 @@ void QuixPluginsBinding::ReadRemoteValues()
 void QuixPluginsBinding::ReadInterstitialValues()
 {
     using Remote = RemoteValue;
-    END_AD_FREE_GAMES = Remote::GetParameter("_GAME_END_AD_FREE_GAMES_NEXT_SESSIONS", 0);
-    END_AD_INTERVAL = Remote::GetParameter("_GAME_END_AD_INTERVAL", END_AD_INTERVAL);
-    END_AD_TIME_INTERVAL = Remote::GetParameter("_GAME_END_AD_TIME_INTERVAL", END_AD_TIME_INTERVAL);
-    END_AD_START_TIME_INTERVAL = Remote::GetParameter("_GAME_END_AD_START_TIME_INTERVAL", END_AD_START_TIME_INTERVAL);
-    END_AD_BLOCK_BANNER = Remote::GetParameter("_GAME_INTERSTITIAL_BLOCK_BANNER", END_AD_BLOCK_BANNER);
-    const bool needsBoth =
-        Remote::GetParameter("_GAME_INTERSTITIAL_INTERVAL_DEPENDENCY", "AND", END_AD_DEPENDENCY) == "AND";
+    END_AD_FREE_GAMES = Remote::GetParameter(RemoteKeys::FreeGames);
+    END_AD_INTERVAL = Remote::GetParameter(RemoteKeys::Interval, END_AD_INTERVAL);
+    END_AD_TIME_INTERVAL = Remote::GetParameter(RemoteKeys::TimeInterval, END_AD_TIME_INTERVAL);
+    END_AD_START_TIME_INTERVAL = Remote::GetParameter(RemoteKeys::StartTimeInterval, END_AD_START_TIME_INTERVAL);
+    END_AD_BLOCK_BANNER = Remote::GetParameter(RemoteKeys::BlocksBanner, END_AD_BLOCK_BANNER);
+    const bool needsBoth = Remote::GetParameter(RemoteKeys::IntervalDependency, "AND", END_AD_DEPENDENCY) == "AND";
     interstitials = {END_AD_FREE_GAMES, END_AD_INTERVAL, END_AD_TIME_INTERVAL, needsBoth, END_AD_START_TIME_INTERVAL};
     InterstitialIntervals::Current().Begin(interstitials);
 
     Shared& shared = TheShared();
     shared.areGameplayBannersEnabled =
-        Remote::GetParameter("GAMEPLAY_BANNERS_ENABLED", shared.areGameplayBannersEnabled);
-    shared.areBannersEnabled = Remote::GetParameter("BANNERS_ENABLED", shared.areBannersEnabled);
+        Remote::GetParameter(RemoteKeys::HasGameplayBanners, shared.areGameplayBannersEnabled);
+    shared.areBannersEnabled = Remote::GetParameter(RemoteKeys::HasBanners, shared.areBannersEnabled);
 }
 
 // Rewarded videos.
@@ -272,7 +271,7 @@ void QuixPluginsBinding::VideoWatchedWithSuccess()
     const BonusType bonus = std::exchange(bonusType, BonusType::none);
     if (bonus == BonusType::none)
         return;
-    if (RemoteValue::GetParameter("_GAME_INTERSTITIAL_RESET_AFTER_VIDEO", true))
+    if (RemoteValue::GetParameter(RemoteKeys::ResetsAfterVideo))
         ResetInterstitial();
     HideWindow<WaitingWindow>();
     ReleaseGame();
@@ -351,7 +350,7 @@ void QuixPluginsBinding::PrepareBeforeInterstitial(bool showWaitingScreen)
 {
     HideInterstitialWaitingScreen();
     if (showWaitingScreen && Engine::Application::NetworkReachability() != Engine::Reachability::None
-        && RemoteValue::GetParameter("_GAME_INTERSTITIAL_WAITING_SCREEN", false))
+        && RemoteValue::GetParameter(RemoteKeys::HasWaitingScreen))
         waitingScreen = StartRoutine(InterstitialWaitingScreen());
     wasShowedInterstitial = true;
     ResetInterstitial();
@@ -479,7 +478,7 @@ void QuixPluginsBinding::ShowRODO()
 void QuixPluginsBinding::DisplayAppReviewPage() const
 {
     const std::string& identifier = Engine::Application::Identifier();
-    const std::string address = RemoteValue::GetParameter("PM_REVIEW_URL");
+    const std::string address = RemoteValue::GetParameter(RemoteKeys::ReviewPage);
     if (!identifier.empty())
         Engine::Application::OpenAddress(FillIn(address.empty() ? StorePage : address, "%@", identifier));
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Game/Base/Names.h"
+#include "Game/Front/Monetisation/RemoteKeys.h"
 
 #include <map>
 #include <string>
@@ -29,6 +30,12 @@ public:
     static float GetParameter(std::string_view keyName, float defaultValue);
     // "True" or "False", in any letter case.
     static bool GetParameter(std::string_view keyName, bool defaultValue);
+
+    template<class T>
+    static auto GetParameter(const RemoteKey<T>& key)
+    {
+        return GetParameter(key.name, key.standard);
+    }
 
     // A list of texts; separators at its ends do not count.
     static std::vector<std::string> GetSplitParameters(

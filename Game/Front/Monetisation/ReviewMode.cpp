@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr const char* StoreVersion = "_GAME_VERSION_ON_STORE";
-
 struct State {
     bool isInReview = true;
 };
@@ -52,8 +50,8 @@ void ReviewMode::Update()
 {
     if (!IsOn())
         return;
-    StoredValue<std::string> known{StoreVersion, "0.0"};
-    known.Set(RemoteValue::GetParameter(StoreVersion, known.Get().c_str()));
+    StoredValue<std::string> known{RemoteKeys::StoreVersion, "0.0"};
+    known.Set(RemoteValue::GetParameter(RemoteKeys::StoreVersion, known.Get().c_str()));
     const auto live = ParseVersion(known.Get());
     const auto own = ParseVersion(Engine::Application::Version());
     // An absent part is lower than any other, which is how vectors compare.

@@ -70,9 +70,9 @@ void GadsmeBinding::QuixPluginsBindingInitialized()
 {
     if (std::exchange(isInitialized, true))
         return;
-    isGadsmeEnabled = RemoteValue::GetParameter("GADSME_ENABLED", true) && !QuixPluginsBinding::IsInReviewMode();
-    useOnlyCP = RemoteValue::GetParameter("GADSME_USE_ONLY_CP", useOnlyCP);
-    forceClicableOnGameplay = RemoteValue::GetParameter("GADSME_FORCE_CLICABLE_ON_GAMEPLAY", forceClicableOnGameplay);
+    isGadsmeEnabled = RemoteValue::GetParameter(RemoteKeys::HasBillboards) && !QuixPluginsBinding::IsInReviewMode();
+    useOnlyCP = RemoteValue::GetParameter(RemoteKeys::OnlyOwnBillboards, useOnlyCP);
+    forceClicableOnGameplay = RemoteValue::GetParameter(RemoteKeys::AllBillboardsTakeClicks, forceClicableOnGameplay);
     if (isGadsmeEnabled)
         InitCrossPromoButtons();
     IsInitializedEvent().Raise();
@@ -81,13 +81,13 @@ void GadsmeBinding::QuixPluginsBindingInitialized()
 void GadsmeBinding::InitCrossPromoButtons()
 {
     std::vector<DisplayAppEnumType> wanted;
-    for (const std::string& name : RemoteValue::GetSplitParameters(';', "GADSME_CROSSPROMO_ORDER")) {
+    for (const std::string& name : RemoteValue::GetSplitParameters(';', RemoteKeys::BillboardGames)) {
         if (const DisplayAppEnumType title = ReadTitle(name); title != DisplayAppEnumType::NONE)
             wanted.push_back(title);
     }
     if (wanted.empty())
         wanted = crossPromoOrder;
-    if (RemoteValue::GetParameter("GADSME_USE_ALL_CROSSPROMO", useAllAvailableCP)) {
+    if (RemoteValue::GetParameter(RemoteKeys::AllGamesOnBillboards, useAllAvailableCP)) {
         for (const DisplayAppCrossPromoInfo* info : Config::AllAvailableIconInfos())
             wanted.push_back(info->AppEnumType());
     }

@@ -29,7 +29,7 @@ bool CrosspromoController::CanShowCrosspromo()
     return !MultiProjectTypeConfig::ItsChineseBuild() && !QuixPluginsBinding::IsInReviewMode()
         && Engine::Application::NetworkReachability() != Engine::Reachability::None
         && MissionController::PlayerMissionsAttempts() >= 1
-        && RemoteValue::GetParameter("_GAME_DISABLE_QUOMB_CROSSPROMO", "", true) != "TRUE";
+        && RemoteValue::GetParameter(RemoteKeys::NoSquare, "", true) != "TRUE";
 }
 
 void CrosspromoController::OnStart()

@@ -96,10 +96,10 @@ struct BreakFillTexts {
     const char* openedEvent;
     const char* successEvent;
 };
-constexpr BreakFillTexts InterstitialTexts{
-    "_GAME_CROSSPROMO_INT_URL_", "interstitial_no_fill", "INT_AD_CP_MULTIPROJ_OPENED", "INT_AD_CP_MULTIPROJ_SUCCESS"};
+constexpr BreakFillTexts InterstitialTexts{RemoteKeys::PageAfterInterstitialOf, "interstitial_no_fill",
+    "INT_AD_CP_MULTIPROJ_OPENED", "INT_AD_CP_MULTIPROJ_SUCCESS"};
 constexpr BreakFillTexts VideoTexts{
-    "_GAME_CROSSPROMO_RV_URL_", "rv_no_fill", "VIDEO_AD_CP_MULTIPROJ_OPENED", "VIDEO_AD_CP_MULTIPROJ_SUCCESS"};
+    RemoteKeys::PageAfterVideoOf, "rv_no_fill", "VIDEO_AD_CP_MULTIPROJ_OPENED", "VIDEO_AD_CP_MULTIPROJ_SUCCESS"};
 
 bool TryShow(DisplayAppPanel::Role role, BreakFill& fill, const BreakFillTexts& texts)
 {
@@ -133,12 +133,12 @@ bool TryShow(DisplayAppPanel::Role role, BreakFill& fill, const BreakFillTexts& 
 
 bool DisplayAppController::IsCrossPromoEnabled()
 {
-    return !RemoteValue::GetParameter("_GAME_CROSSPROMO_DISABLED", true);
+    return !RemoteValue::GetParameter(RemoteKeys::NoPromotion);
 }
 
 bool DisplayAppController::IsCrossPromoNoFillEnabled()
 {
-    return !RemoteValue::GetParameter("_GAME_CROSSPROMO_NOFILL_DISABLED", false);
+    return !RemoteValue::GetParameter(RemoteKeys::NoPromotionInBreaks);
 }
 
 bool DisplayAppController::DisplayAppPage(DisplayAppEnumType displayApp, const std::string& campaignName)
@@ -151,7 +151,7 @@ bool DisplayAppController::DisplayAppPage(DisplayAppEnumType displayApp, const s
     const auto place = static_cast<std::size_t>(displayApp);
     if (place >= StoreIdentifiers.size())
         return false;
-    std::string page = RemoteValue::GetParameter("DISPLAY_APP_PAGE_URL");
+    std::string page = RemoteValue::GetParameter(RemoteKeys::StorePage);
     if (page.empty())
         page = "https://store.thornlake.example/store/apps/details?id=%@";
     return OpenPage(title, FillIn(page, "%@", StoreIdentifiers[place]));
@@ -161,8 +161,7 @@ bool DisplayAppController::DisplayAppPage(const std::string& displayApp, const s
 {
     if (!TheShared().currentOpeningCrossPromoID.empty())
         return false;
-    const std::string address =
-        AddressFor("_GAME_CROSSPROMO_URL_", Config::GetAppSettingsInfo(displayApp), campaignName);
+    const std::string address = AddressFor(RemoteKeys::PageOf, Config::GetAppSettingsInfo(displayApp), campaignName);
     return !address.empty() && OpenPage(displayApp, address);
 }
 

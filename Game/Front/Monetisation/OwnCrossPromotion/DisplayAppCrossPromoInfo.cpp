@@ -10,7 +10,7 @@ bool DisplayAppCrossPromoInfo::IsEqualsAppID(std::string_view appID) const
 
 bool DisplayAppCrossPromoInfo::IsAvailableInRemoteConfig() const
 {
-    return RemoteValue::GetParameter(Format("_GAME_CROSSPROMO_AVAILABLE_{0}", AppTypeID), true);
+    return RemoteValue::GetParameter(RemoteKeys::IsPromoted + AppTypeID, true);
 }
 
 bool DisplayAppCrossPromoInfo::IsIconAvailable() const

@@ -46,10 +46,10 @@ void RateMeWindow::Initialize()
 
 void RateMeWindow::IniRateMeWindow()
 {
-    ENABLE_RATE_ME = RemoteValue::GetParameter("_GAME_RATE_ME_ENABLED", ENABLE_RATE_ME);
-    FIRST_RATE_ME_POPUP_ATTEMPT = RemoteValue::GetParameter("_GAME_RATE_ME_FIRST_ATTEMPT", FIRST_RATE_ME_POPUP_ATTEMPT);
+    ENABLE_RATE_ME = RemoteValue::GetParameter(RemoteKeys::AsksForRating, ENABLE_RATE_ME);
+    FIRST_RATE_ME_POPUP_ATTEMPT = RemoteValue::GetParameter(RemoteKeys::FirstRating, FIRST_RATE_ME_POPUP_ATTEMPT);
     RATE_ME_POPUP_ATTEMPT_INTERVAL =
-        RemoteValue::GetParameter("_GAME_RATE_ME_ATTEMPT_INTERVAL", RATE_ME_POPUP_ATTEMPT_INTERVAL);
+        RemoteValue::GetParameter(RemoteKeys::RatingInterval, RATE_ME_POPUP_ATTEMPT_INTERVAL);
 }
 
 bool RateMeWindow::CanShowRateMeWindow() const

@@ -86,7 +86,7 @@ float CollectButtonDelay()
 {
     if (QuixPluginsBinding::IsInReviewMode())
         return 0;
-    return std::max(0.0f, RemoteValue::GetParameter("_GAME_MISSION_GET_REWARD_BUTTON_DELAY", 2.0f));
+    return std::max(0.0f, RemoteValue::GetParameter(RemoteKeys::CollectButtonDelay));
 }
 
 void CountOutcome()

@@ -148,7 +148,7 @@ void ResultsWindow::ShowOutcome() const
 
 void ResultsWindow::OfferButtons()
 {
-    noVideoButton = IsFirstResult() && RemoteValue::GetParameter("_GAME_RESULT_WINDOW_FIRST_NO_VIDEO", true);
+    noVideoButton = IsFirstResult() && RemoteValue::GetParameter(RemoteKeys::FirstRewardIsFree);
     SetActive(tutorialHand, noVideoButton);
     SetActive(freeRewardKey, noVideoButton);
     SetActive(videoIcon, !noVideoButton);

@@ -17,6 +17,7 @@
 
 #include <cstdlib>
 #include <memory>
+#include <stdexcept>
 
 using namespace std::chrono_literals;
 
@@ -33,7 +34,10 @@ protected:
     template<class T>
     static T& Site()
     {
-        return *StoryWorld::Current().missionDetails.missionProgressInterface->GetComponent<T>();
+        const auto& details = StoryWorld::Current().missionDetails;
+        if (T* site = details.missionProgressInterface ? details.missionProgressInterface->GetComponent<T>() : nullptr)
+            return *site;
+        throw std::runtime_error(Format("Mission {0} has no such site: tell DoTheWork how it is won.", details.id));
     }
     static void FellEnemies()
     {
