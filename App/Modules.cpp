@@ -7,7 +7,7 @@
 #include "CrossPromo/Describe.h"
 #include "Data/Describe.h"
 #include "Engine/Describe.h"
-#include "Game/Describe.h"
+#include "Engine/Types/Describe.h"
 #include "Platform/Describe.h"
 #include "RemoteConfig/Describe.h"
 #include "TesterGUI/Describe.h"
@@ -26,5 +26,5 @@ void DescribeModules(Engine::Types& types)
     Halvern::DescribeAdvertisements(types);
     Halvern::DescribeCrossPromo(types);
     Halvern::DescribeTesterGUI(types);
-    DescribeGame(types);
+    DESCRIBE(Game);
 }
