@@ -46,24 +46,20 @@ void WaitingTask::End()
         std::exchange(handle, {}).destroy();
 }
 
-void TaskOwner::EndTasks()
+void OwnedTasks::Add(const std::shared_ptr<WaitingTask>& task)
 {
-    haveTasksEnded = true;
-    for (const auto& known : std::exchange(waitingTasks, {})) {
+    if (waiting.size() == waiting.capacity())
+        std::erase_if(waiting, [](const auto& known) { return known.expired(); });
+    waiting.push_back(task);
+}
+
+void OwnedTasks::End()
+{
+    haveEnded = true;
+    for (const auto& known : std::exchange(waiting, {})) {
         if (const auto task = known.lock())
             task->End();
     }
-}
-
-void TaskOwner::AdoptTask(const std::shared_ptr<WaitingTask>& task) const
-{
-    if (haveTasksEnded) {
-        task->End();
-        return;
-    }
-    if (waitingTasks.size() == waitingTasks.capacity())
-        std::erase_if(waitingTasks, [](const auto& known) { return known.expired(); });
-    waitingTasks.push_back(task);
 }
 
 Task<> Delay(double seconds, Cancellation cancellation)

@@ -113,6 +113,18 @@ private:
     std::coroutine_handle<> handle;
 };
 
+// The tasks of one owner. Each of them holds this too, and so learns of the owner's end even when it was not waiting.
+class OwnedTasks {
+public:
+    bool HaveEnded() const { return haveEnded; }
+    void Add(const std::shared_ptr<WaitingTask>& task);
+    void End();
+
+private:
+    std::vector<std::weak_ptr<WaitingTask>> waiting;
+    bool haveEnded = false;
+};
+
 // A task that is a member function of such a class, or gets one by reference as its first argument, ends with it:
 // at the wait where it stands, or at its next one. Every component is one.
 class TaskOwner {
@@ -122,17 +134,25 @@ public:
     TaskOwner& operator=(const TaskOwner&) = delete;
 
 protected:
-    ~TaskOwner() { EndTasks(); }
+    ~TaskOwner()
+    {
+        if (tasks)
+            tasks->End();
+    }
     // For good. Call it earlier than the destructor does if locals of the tasks use the owner as they go.
-    void EndTasks();
+    void EndTasks() { Tasks()->End(); }
 
 private:
     template<class T>
     friend class Task;
-    void AdoptTask(const std::shared_ptr<WaitingTask>& task) const;
+    const std::shared_ptr<OwnedTasks>& Tasks() const
+    {
+        if (!tasks)
+            tasks = std::make_shared<OwnedTasks>();
+        return tasks;
+    }
 
-    mutable std::vector<std::weak_ptr<WaitingTask>> waitingTasks;
-    bool haveTasksEnded = false;
+    mutable std::shared_ptr<OwnedTasks> tasks; // None before the first one.
 };
 
 template<class T>
@@ -157,10 +177,10 @@ public:
         template<class First, class... Others>
             requires std::is_convertible_v<First*, const TaskOwner*>
         explicit promise_type(First& first, Others&...)
-            : owner(&first)
+            : ownersTasks(static_cast<const TaskOwner&>(first).Tasks())
         {
         }
-        const TaskOwner* owner = nullptr;
+        std::shared_ptr<OwnedTasks> ownersTasks; // None without an owner.
 
         struct FinalAwaiter {
             TaskState<T>& state;
@@ -207,17 +227,25 @@ public:
 
     struct Awaiter {
         Task task;
-        bool await_ready() { return task.IsDone(); }
+        bool await_ready() { return false; } // Even for one that is done the owner must still be there.
+        // False to go on at once.
         template<class Promise>
-        void await_suspend(std::coroutine_handle<Promise> handle)
+        bool await_suspend(std::coroutine_handle<Promise> handle)
         {
+            std::shared_ptr<OwnedTasks> ownersTasks;
+            if constexpr (requires { handle.promise().ownersTasks; })
+                ownersTasks = handle.promise().ownersTasks;
+            if (ownersTasks && ownersTasks->HaveEnded()) {
+                handle.destroy(); // And this awaiter with it.
+                return true;
+            }
+            if (task.IsDone())
+                return false;
             const auto waiting = std::make_shared<WaitingTask>(handle);
             task.Then([waiting] { waiting->Resume(); });
-            // Last: it may end the function, and this awaiter with it.
-            if constexpr (requires { handle.promise().owner; }) {
-                if (const TaskOwner* owner = handle.promise().owner)
-                    owner->AdoptTask(waiting);
-            }
+            if (ownersTasks)
+                ownersTasks->Add(waiting);
+            return true;
         }
         T await_resume() { return task.Result(); }
     };

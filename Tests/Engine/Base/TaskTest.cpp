@@ -114,3 +114,26 @@ TEST_F(Tasks, ThoseWhoWaitInVainAreEnded)
     EXPECT_FALSE(never.IsDone());
     EXPECT_TRUE(steps.empty());
 }
+
+// As one that tells somebody of its progress, who then wants no more of it.
+TEST_F(Tasks, OneWhoseOwnerDiesWhileItRunsEndsAtItsNextWait)
+{
+    struct Owner : Engine::TaskOwner {
+        Task<> Tell(std::function<void()> call, Task<> next, std::vector<std::string>* steps, std::shared_ptr<int>)
+        {
+            call();
+            co_await next;
+            steps->emplace_back("went on");
+        }
+    };
+    const TaskSource<> open;
+    const TaskSource<> over;
+    over.Complete();
+    for (const auto& source : {open, over}) {
+        auto owner = std::make_unique<Owner>();
+        owner->Tell([&] { owner.reset(); }, source.Awaited(), &steps, witness);
+        EXPECT_EQ(witness.use_count(), 1);
+    }
+    open.Complete();
+    EXPECT_TRUE(steps.empty());
+}
