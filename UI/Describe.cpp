@@ -14,7 +14,6 @@ void DescribeUI(Engine::Types& types)
     DESCRIBE(Windows);
     DESCRIBE(Canvases);
     DESCRIBE(Service);
-    DESCRIBE(Tools);
 }
 
 } // namespace Halvern

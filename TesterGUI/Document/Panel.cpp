@@ -71,7 +71,7 @@ Panel::Place& Panel::PlaceOf(const Element& element)
         place.element = &element;
         place.kind = KindOf(element);
         ReadLook(element, place);
-    } else if (place.styleClasses != element.styleClasses) {
+    } else if (place.styleClasses != element.styleClasses || place.box != element.box) {
         ReadLook(element, place);
     }
     place.frame = frame;
@@ -91,6 +91,12 @@ void Panel::ReadLook(const Element& element, Place& place) const
     apply(names[static_cast<std::size_t>(place.kind)]);
     for (const std::string& styleClass : element.styleClasses)
         apply(styleClass);
+    const Element::Box& box = place.box = element.box;
+    place.look.Apply({.border = box.border,
+        .borderWidth = box.borderWidth,
+        .radius = box.radius,
+        .paddingX = box.paddingX,
+        .paddingY = box.paddingY});
 }
 
 Engine::TextLook Panel::TextLookOf(const Place& place)
@@ -136,12 +142,16 @@ float Panel::NaturalWidth(const Element& element, float room)
     default:
         return room;
     }
-    return std::min(width + place.look.paddingX.value_or(0) * 2, room);
+    return std::min(width + (place.look.paddingX.value_or(0) + element.box.margin) * 2, room);
 }
 
 float Panel::Arrange(Element& element, Vector2 corner, float width, float roomHeight)
 {
     Place& place = PlaceOf(element);
+    const float margins = element.box.margin * 2;
+    corner += Vector2(element.box.margin, element.box.margin);
+    width -= margins;
+    roomHeight = std::max(roomHeight - margins, 0.0f);
     const float paddingX = place.look.paddingX.value_or(0);
     const float paddingY = place.look.paddingY.value_or(0);
     const float gap = place.look.gap.value_or(0);
@@ -154,10 +164,10 @@ float Panel::Arrange(Element& element, Vector2 corner, float width, float roomHe
     if (auto* scroll = dynamic_cast<ScrollArea*>(&element); scroll && place.kind == Kind::Scroll) {
         room.width -= ScrollBarWidth + 3;
         ArrangeScroll(*scroll, room, gap);
-        return place.area.height;
+        return place.area.height + margins;
     }
     if (place.kind == Kind::List)
-        return place.area.height; // Its rows come when it is painted.
+        return place.area.height + margins; // Its rows come when it is painted.
 
     place.headHeight = ArrangeHead(element, place, inner);
     float height = place.headHeight;
@@ -171,7 +181,7 @@ float Panel::Arrange(Element& element, Vector2 corner, float width, float roomHe
             height = before + held;
     }
     place.area.height = std::max({height + paddingY * 2, wantedHeight, roomHeight});
-    return place.area.height;
+    return place.area.height + margins;
 }
 
 float Panel::TextHeight(const Element& element, Place& place, float width)
@@ -264,7 +274,7 @@ float Panel::ArrangeRow(const Element& element, Rect room, float gap)
         }
         float x = room.x;
         for (const Item& item : line) {
-            const float own = PlaceOf(*item.element).area.height;
+            const float own = PlaceOf(*item.element).area.height + item.element->box.margin * 2;
             Arrange(*item.element, {x, y + (height - own) / 2}, item.width, room.height);
             x += item.width + gap;
         }

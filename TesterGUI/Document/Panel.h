@@ -43,7 +43,8 @@ private:
         Engine::Ref<const Element> element;
         Kind kind = Kind::Container;
         std::vector<std::string> styleClasses;
-        Look look;
+        Element::Box box;
+        Look look;            // Of both.
         Engine::Rect area;    // Points from the upper left corner of the screen.
         float headHeight = 0; // Of what the element draws itself, above what it holds.
         Engine::TextBlock text;

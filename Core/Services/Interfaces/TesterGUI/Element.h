@@ -36,6 +36,16 @@ public:
     float fontSize = 0;
     std::optional<Engine::Color> color; // Of the text, also of what it holds.
     std::optional<Engine::Color> background;
+    struct Box {
+        std::optional<float> paddingX;
+        std::optional<float> paddingY;
+        float margin = 0;
+        std::optional<float> radius;
+        std::optional<float> borderWidth;
+        std::optional<Engine::Color> border; // None: no line.
+
+        bool operator==(const Box&) const = default;
+    } box;
 
     bool HasStyle(const std::string& styleClass) const
     {
