@@ -269,7 +269,7 @@ Engine::Task<> AdUnitControllerBase::ShowAsync(std::string placement)
     try {
         if (currentProvider && currentProvider->IsReady()) {
             DropPreparation(); // What it finds would come when nobody expects it any more.
-        } else {
+        } else if (!providers.empty()) { // None once the unit has stopped: nothing would come of a wait.
             if (!IsPreparing())
                 prepareTask = PrepareInternal(placement, PrepareKind::ForShow);
             co_await *prepareTask;
