@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Engine/Base/PlainLog.h"
+
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -84,5 +86,18 @@ double ToNumber(const Value& value);
 const std::string& ToText(const Value& value);
 std::shared_ptr<Object> ToObject(const Value& value);
 const Value& Argument(Arguments arguments, std::size_t index);
+
+// For calls that the game can do without: what leaves them is logged, and gives false.
+template<class Calls>
+bool Try(Calls calls)
+{
+    try {
+        calls();
+        return true;
+    } catch (...) {
+        PlainLog::CurrentException("a plug-in");
+        return false;
+    }
+}
 
 } // namespace Engine::Bridge

@@ -36,7 +36,7 @@ Shared& Statics()
 template<class... Args>
 void Call(const char* method, const Args&... arguments)
 {
-    Engine::Bridge::Class(AppsFlyerService::SdkClassName)->Call(method, arguments...);
+    Engine::Bridge::Try([&] { Engine::Bridge::Class(AppsFlyerService::SdkClassName)->Call(method, arguments...); });
 }
 
 // How the plug-in numbers the networks; 0 for one that it does not know.
@@ -230,7 +230,10 @@ DeepLinkStatus AppsFlyerService::DeepLinkDataStatus() const
 
 std::string AppsFlyerService::UniqueDeviceId() const
 {
-    return Engine::Bridge::ToText(Engine::Bridge::Class(SdkClassName)->Call("getAppsFlyerId"));
+    std::string id;
+    Engine::Bridge::Try(
+        [&id] { id = Engine::Bridge::ToText(Engine::Bridge::Class(SdkClassName)->Call("getAppsFlyerId")); });
+    return id;
 }
 
 const Parameters& AppsFlyerService::ConversionData() const

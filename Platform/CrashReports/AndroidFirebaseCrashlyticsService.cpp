@@ -5,6 +5,7 @@
 #include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IFirebaseService.h"
 #include "Core/Services/ServiceMarks.h"
+#include "Engine/Bridge/Bridge.h"
 #include "Engine/Types/Types.h"
 
 namespace Halvern {
@@ -13,9 +14,15 @@ namespace Firebase {
 using Privacy::ConsentStatus;
 using Privacy::ConsentType;
 
+template<class... Args>
+static void Call(const char* method, const Args&... arguments)
+{
+    using namespace Engine::Bridge;
+    Try([&] { Class(AndroidFirebaseCrashlyticsService::FirebaseCrashlyticsJavaClass)->Call(method, arguments...); });
+}
+
 void AndroidFirebaseCrashlyticsService::Initialize()
 {
-    javaClass = Engine::Bridge::Class(FirebaseCrashlyticsJavaClass);
     FollowConsent();
     if (auto* consents = Core::GetService<Privacy::IConsentService>()) {
         consentChanges = consents->ConsentChanged().Subscribe([this](ConsentType type) {
@@ -28,7 +35,6 @@ void AndroidFirebaseCrashlyticsService::Initialize()
 void AndroidFirebaseCrashlyticsService::Deinitialize()
 {
     consentChanges = {};
-    javaClass.reset();
 }
 
 void AndroidFirebaseCrashlyticsService::FollowConsent()
@@ -41,32 +47,32 @@ void AndroidFirebaseCrashlyticsService::FollowConsent()
 
 void AndroidFirebaseCrashlyticsService::SetCustomKey(const std::string& key, const std::string& value)
 {
-    javaClass->Call("setCustomKey", key, value);
+    Call("setCustomKey", key, value);
 }
 
 void AndroidFirebaseCrashlyticsService::SetCustomKey(const std::string& key, int value)
 {
-    javaClass->Call("setCustomKey", key, value);
+    Call("setCustomKey", key, value);
 }
 
 void AndroidFirebaseCrashlyticsService::SetCustomKey(const std::string& key, float value)
 {
-    javaClass->Call("setCustomKey", key, value);
+    Call("setCustomKey", key, value);
 }
 
 void AndroidFirebaseCrashlyticsService::SetCustomKey(const std::string& key, bool value)
 {
-    javaClass->Call("setCustomKey", key, value);
+    Call("setCustomKey", key, value);
 }
 
 void AndroidFirebaseCrashlyticsService::LogMessage(const std::string& message)
 {
-    javaClass->Call("logMessage", message);
+    Call("logMessage", message);
 }
 
 void AndroidFirebaseCrashlyticsService::SetUserId(const std::string& identifier)
 {
-    javaClass->Call("setUserId", identifier);
+    Call("setUserId", identifier);
 }
 
 void AndroidFirebaseCrashlyticsService::LogException(const std::exception& exception)
@@ -77,12 +83,12 @@ void AndroidFirebaseCrashlyticsService::LogException(const std::exception& excep
 
 void AndroidFirebaseCrashlyticsService::LogException(const std::string& exceptionMessage)
 {
-    javaClass->Call("reportException", exceptionMessage);
+    Call("reportException", exceptionMessage);
 }
 
 void AndroidFirebaseCrashlyticsService::SetCrashlyticsCollectionEnabled(bool enabled)
 {
-    javaClass->Call("setCrashlyticsCollectionEnabled", enabled);
+    Call("setCrashlyticsCollectionEnabled", enabled);
 }
 
 } // namespace Firebase

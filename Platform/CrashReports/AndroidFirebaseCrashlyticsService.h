@@ -3,9 +3,6 @@
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/Consent.h"
 #include "Core/Services/Interfaces/IFirebaseCrashlyticsService.h"
-#include "Engine/Bridge/Bridge.h"
-
-#include <memory>
 
 namespace Halvern::Firebase {
 
@@ -30,7 +27,6 @@ private:
     void Deinitialize() override;
     void FollowConsent(); // Where it is known.
 
-    std::shared_ptr<Engine::Bridge::Object> javaClass;
     Engine::Subscription consentChanges;
 };
 

@@ -24,13 +24,15 @@ public:
     Engine::Event<const NativePermission&>& PermissionRequestCompleted() override { return permissionRequestCompleted; }
     bool IsPermissionGranted(const std::string& permissionName) const override
     {
-        return Bridge::ToBool(Phone()->Call("hasUserAuthorizedPermission", permissionName));
+        bool isGranted = false;
+        Bridge::Try([&] { isGranted = Bridge::ToBool(Phone()->Call("hasUserAuthorizedPermission", permissionName)); });
+        return isGranted;
     }
     void RequestRuntimePermission(const std::string& permission) override
     {
         Utility::ThreadUtility::ExecuteOnMainThread([self = Engine::Ref(*this), permission] {
-            if (self)
-                Phone()->Call("requestUserPermission", permission, self->listener);
+            if (self && !Bridge::Try([&] { Phone()->Call("requestUserPermission", permission, self->listener); }))
+                self->permissionRequestCompleted.Raise({permission, PermissionStatus::Denied});
         });
     }
 
@@ -49,10 +51,12 @@ private:
                 {"OnPermissionDenied", answer(PermissionStatus::Denied)},
                 // Also of every later request: the phone asks the user no more.
                 {"OnPermissionDeniedForGood", answer(PermissionStatus::Denied)}});
-        const auto activity =
-            Bridge::ToObject(Bridge::Class("com.vantor.player.VantorPlayer")->Call("currentActivity"));
-        Bridge::ToObject(Bridge::Class("com.thornlake.nativepermissions.PermissionRequester")->Call("<init>"))
-            ->Call(RequestAllPermissionsJavaMethodName, Bridge::ToText(activity->Call("getPackageName")), listener);
+        Bridge::Try([this] {
+            const auto activity =
+                Bridge::ToObject(Bridge::Class("com.vantor.player.VantorPlayer")->Call("currentActivity"));
+            Bridge::ToObject(Bridge::Class("com.thornlake.nativepermissions.PermissionRequester")->Call("<init>"))
+                ->Call(RequestAllPermissionsJavaMethodName, Bridge::ToText(activity->Call("getPackageName")), listener);
+        });
     }
     void Deinitialize() override { }
 

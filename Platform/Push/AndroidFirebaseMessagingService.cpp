@@ -3,6 +3,7 @@
 #include "Core/Names.h"
 #include "Core/Services/Interfaces/IFirebaseService.h"
 #include "Core/Services/ServiceMarks.h"
+#include "Engine/Bridge/Bridge.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "Platform/Push/FirebaseCloudMessagingConfigNode.h"
@@ -54,33 +55,29 @@ std::string TextOf(const Bridge::Value& extra)
 
 void AndroidFirebaseMessagingService::Initialize()
 {
-    javaClass = Bridge::Class(JavaClassName);
-    proxyObjectName = Bridge::ToText(javaClass->Call("VANTOR_GAME_OBJECT"));
-    NativeProxyUtility::GetOrAddNativeProxy<AndroidFirebaseMessagingComponent>(proxyObjectName).Service = *this;
-    javaClass->Call("fetchToken");
-    try {
-        ProcessIntentExtras();
-    } catch (const std::exception& exception) {
-        Log::ErrorFormat("AndroidFirebaseMessagingService cannot read what has opened the game: {0}", exception.what());
-    }
+    Bridge::Try([this] {
+        proxyObjectName = Bridge::ToText(Bridge::Class(JavaClassName)->Call("VANTOR_GAME_OBJECT"));
+        NativeProxyUtility::GetOrAddNativeProxy<AndroidFirebaseMessagingComponent>(proxyObjectName).Service = *this;
+        Bridge::Class(JavaClassName)->Call("fetchToken");
+    });
+    Bridge::Try([this] { ProcessIntentExtras(); });
 }
 
 void AndroidFirebaseMessagingService::Deinitialize()
 {
     NativeProxyUtility::RemoveNativeProxy<AndroidFirebaseMessagingComponent>(proxyObjectName);
-    javaClass.reset();
 }
 
 void AndroidFirebaseMessagingService::ClearMessages()
 {
     Log::Info("AndroidFirebaseMessagingService::ClearNotifications");
-    javaClass->Call("clearNotifications");
+    Bridge::Try([] { Bridge::Class(JavaClassName)->Call("clearNotifications"); });
 }
 
 void AndroidFirebaseMessagingService::ManualRegisterNotification()
 {
     Log::Info("AndroidFirebaseMessagingService::ManualRegisterNotification");
-    javaClass->Call("manualRegisterNotification");
+    Bridge::Try([] { Bridge::Class(JavaClassName)->Call("manualRegisterNotification"); });
 }
 
 void AndroidFirebaseMessagingService::OnTokenReceived(const std::string& token)

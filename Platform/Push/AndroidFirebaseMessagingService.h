@@ -2,10 +2,8 @@
 
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IFirebaseMessagingService.h"
-#include "Engine/Bridge/Bridge.h"
 #include "Engine/Objects/Component.h"
 
-#include <memory>
 #include <string>
 
 namespace Halvern::Firebase {
@@ -33,7 +31,6 @@ private:
     void Deinitialize() override;
     void ProcessIntentExtras();
 
-    std::shared_ptr<Engine::Bridge::Object> javaClass;
     std::string proxyObjectName;
     std::string pushToken;
     Data lastMessageData;

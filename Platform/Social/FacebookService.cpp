@@ -30,6 +30,27 @@ std::shared_ptr<Bridge::Object> Sdk()
     return Bridge::Class(FacebookService::SdkClassName);
 }
 
+template<class... Args>
+void Tell(const char* method, const Args&... arguments)
+{
+    Bridge::Try([&] { Sdk()->Call(method, arguments...); });
+}
+
+bool Is(const char* method)
+{
+    bool answer = false;
+    Bridge::Try([&] { answer = Bridge::ToBool(Sdk()->Call(method)); });
+    return answer;
+}
+
+// For calls whose last argument hears the answer: it also hears that there will be none.
+template<class... Args>
+void Ask(const std::shared_ptr<Bridge::Object>& listener, const char* method, const Args&... arguments)
+{
+    if (!Bridge::Try([&] { Sdk()->Call(method, arguments..., listener); }))
+        listener->Call("onResult", R"({"error":"The network cannot be asked."})");
+}
+
 std::string ToJson(const EventParameters& parameters)
 {
     std::string json;
@@ -61,7 +82,7 @@ std::vector<std::string> ListIn(const PropertyTree& tree, std::string_view key)
 
 void Fill(LoginResult& result, const PropertyTree& tree, const std::string&)
 {
-    result.IsLoggedIn = Bridge::ToBool(Sdk()->Call("isLoggedIn"));
+    result.IsLoggedIn = Is("isLoggedIn");
     result.AuthenticationTokenString = result.ResultDictionary["authentication_token"];
     result.UserId = result.ResultDictionary["user_id"];
     result.AccessTokenString = result.ResultDictionary["access_token"];
@@ -163,12 +184,12 @@ void FacebookService::OnConsentChanged(ConsentType type)
 
 bool FacebookService::IsSdkInitialized() const
 {
-    return Bridge::ToBool(Sdk()->Call("isInitialized"));
+    return Is("isInitialized");
 }
 
 bool FacebookService::IsLoggedIn() const
 {
-    return Bridge::ToBool(Sdk()->Call("isLoggedIn"));
+    return Is("isLoggedIn");
 }
 
 void FacebookService::InitializeSdk()
@@ -198,7 +219,7 @@ void FacebookService::OnInitComplete()
     initStarted = false;
     SetLegalConsent();
     SetAdvertisingIdConsent();
-    Sdk()->Call("activateApp");
+    Tell("activateApp");
     for (const FbEvent& event : std::exchange(eventsQueue, {}))
         Send(event);
     sdkInitialized.Raise();
@@ -216,8 +237,8 @@ void FacebookService::SetLegalConsent()
     const ConsentStatus status = consents ? consents->GetConsentStatus(UsercentricsServiceId) : ConsentStatus::Unknown;
     Log::InfoFormat("FacebookService :: SetLegalConsent :: {0}", status);
     if (status == ConsentStatus::Granted)
-        Sdk()->Call("setDataProcessingOptions", std::vector<std::string>());
-    Sdk()->Call("setAutoLogAppEventsEnabled", status == ConsentStatus::Granted);
+        Tell("setDataProcessingOptions", std::vector<std::string>());
+    Tell("setAutoLogAppEventsEnabled", status == ConsentStatus::Granted);
 }
 
 void FacebookService::SetAdvertisingIdConsent()
@@ -226,7 +247,7 @@ void FacebookService::SetAdvertisingIdConsent()
     const ConsentStatus status = consents ? Privacy::AdvertisingIdStatusOf(*consents) : ConsentStatus::Unknown;
     Log::InfoFormat("FacebookService :: SetAdvertisingIdConsent :: {0}", status);
     if (status == ConsentStatus::Granted || status == ConsentStatus::Denied)
-        Sdk()->Call("setAdvertiserTrackingEnabled", status == ConsentStatus::Granted);
+        Tell("setAdvertiserTrackingEnabled", status == ConsentStatus::Granted);
 }
 
 bool FacebookService::IsReadyFor(const char* operation) const
@@ -250,7 +271,7 @@ void FacebookService::SendOrQueue(const char* operation, FbEvent event)
 void FacebookService::Send(const FbEvent& event)
 {
     const Bridge::Value value = event.eventValue ? Bridge::Value(double(*event.eventValue)) : Bridge::Value();
-    Sdk()->Call("logAppEvent", event.eventName, value, ToJson(event.parameters));
+    Tell("logAppEvent", event.eventName, value, ToJson(event.parameters));
 }
 
 void FacebookService::LogEvent(const std::string& logEventName)
@@ -286,14 +307,14 @@ void FacebookService::FacebookLogin(
     const std::vector<std::string>& permissions, std::function<void(const LoginResult&)> callback, Permission kind)
 {
     if (IsReadyFor("FacebookLogin"))
-        Sdk()->Call(kind == Permission::Read ? "logInWithReadPermissions" : "logInWithPublishPermissions", permissions,
-            Answer(*this, std::move(callback)));
+        Ask(Answer(*this, std::move(callback)),
+            kind == Permission::Read ? "logInWithReadPermissions" : "logInWithPublishPermissions", permissions);
 }
 
 void FacebookService::FacebookLogout()
 {
     if (IsReadyFor("FacebookLogout"))
-        Sdk()->Call("logOut");
+        Tell("logOut");
 }
 
 void FacebookService::GraphApiCall(const std::string& query, HttpMethod method,
@@ -301,20 +322,20 @@ void FacebookService::GraphApiCall(const std::string& query, HttpMethod method,
 {
     constexpr const char* methods[] = {"GET", "POST", "DELETE"};
     if (IsReadyFor("GraphApiCall"))
-        Sdk()->Call("api", query, methods[static_cast<int>(method)], Json::SerializeToString(formData),
-            Answer(*this, std::move(callback)));
+        Ask(Answer(*this, std::move(callback)), "api", query, methods[static_cast<int>(method)],
+            Json::SerializeToString(formData));
 }
 
 void FacebookService::ShareLink(const std::string& link, std::function<void(const ShareResult&)> callback)
 {
     if (IsReadyFor("ShareLink"))
-        Sdk()->Call("shareLink", link, "", "", Answer(*this, std::move(callback)));
+        Ask(Answer(*this, std::move(callback)), "shareLink", link, "", "");
 }
 
 void FacebookService::Invite(const std::string& message, std::function<void(const InviteResult&)> callback)
 {
     if (IsReadyFor("Invite"))
-        Sdk()->Call("appRequest", message, Answer(*this, std::move(callback)));
+        Ask(Answer(*this, std::move(callback)), "appRequest", message);
 }
 
 } // namespace Social

@@ -21,7 +21,7 @@ namespace {
 template<class... Args>
 void CallAnalytics(const char* method, const Args&... arguments)
 {
-    Bridge::Class(AndroidFirebase::FirebaseAnalyticsJavaClass)->Call(method, arguments...);
+    Bridge::Try([&] { Bridge::Class(AndroidFirebase::FirebaseAnalyticsJavaClass)->Call(method, arguments...); });
 }
 
 std::shared_ptr<Bridge::Object> MakeBundle(const EventParameters& parameters)
@@ -62,11 +62,13 @@ void AndroidFirebase::Initialize()
         });
         return Bridge::Value();
     };
-    const auto analytics = Bridge::ToObject(Bridge::Class(FirebaseAnalyticsJavaClass)->Call("getInstance"));
-    analytics->Call("setVantorProxyListener",
-        std::make_shared<Bridge::Object>(VantorProxyListener,
-            std::map<std::string, Bridge::Object::Method>{{"AppInstanceIdReceived", onAppInstanceIdReceived}}));
-    analytics->Call("getAppInstanceId");
+    Bridge::Try([&] {
+        const auto analytics = Bridge::ToObject(Bridge::Class(FirebaseAnalyticsJavaClass)->Call("getInstance"));
+        analytics->Call("setVantorProxyListener",
+            std::make_shared<Bridge::Object>(VantorProxyListener,
+                std::map<std::string, Bridge::Object::Method>{{"AppInstanceIdReceived", onAppInstanceIdReceived}}));
+        analytics->Call("getAppInstanceId");
+    });
 
     if (Core::IsInitialized())
         FollowConsents();
@@ -129,7 +131,7 @@ void AndroidFirebase::LogEvent(const std::string& eventName, const EventParamete
     if (parameters.empty())
         CallAnalytics("logEvent", eventName);
     else
-        CallAnalytics("logEvent", eventName, MakeBundle(parameters));
+        Bridge::Try([&] { CallAnalytics("logEvent", eventName, MakeBundle(parameters)); });
 }
 
 void AndroidFirebase::LogEventOnce(const std::string& eventName)

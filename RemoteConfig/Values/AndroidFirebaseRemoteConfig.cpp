@@ -39,9 +39,11 @@ AndroidFetchData AndroidFetchData::Parse(const Bridge::Object& fetchData)
 
 void AndroidFirebaseRemoteConfig::OnInitialize()
 {
-    remoteConfigJava = Bridge::ToObject(Bridge::Class(FirebaseRemoteConfigJavaClass)->Call("getInstance"));
-    remoteConfigJava->Call("setVantorProxyListener", MakeNativeProxy());
-    remoteConfigJava->Call("initialize", MinimumFetchInterval);
+    Bridge::Try([this] {
+        remoteConfigJava = Bridge::ToObject(Bridge::Class(FirebaseRemoteConfigJavaClass)->Call("getInstance"));
+        remoteConfigJava->Call("setVantorProxyListener", MakeNativeProxy());
+        remoteConfigJava->Call("initialize", MinimumFetchInterval);
+    });
 }
 
 std::shared_ptr<Bridge::Object> AndroidFirebaseRemoteConfig::MakeNativeProxy()
@@ -65,7 +67,7 @@ std::shared_ptr<Bridge::Object> AndroidFirebaseRemoteConfig::MakeNativeProxy()
         try {
             return onMainThread(
                 [data = parse(arguments)](Self& self) { self.OnFetchSucceeded(self.ParseDataFromResult(data)); });
-        } catch (const Bridge::Error& error) { // Or those who wait for the fetch would never hear of it.
+        } catch (const std::exception& error) { // Or those who wait for the fetch would never hear of it.
             return onMainThread([text = std::string(error.what())](Self& self) { self.OnFetchFailed(text); });
         }
     };
@@ -84,7 +86,7 @@ void AndroidFirebaseRemoteConfig::NativeFetchCall()
         if (!remoteConfigJava)
             throw Bridge::Error("The remote configuration is not initialized.");
         remoteConfigJava->Call("fetch");
-    } catch (const Bridge::Error& error) {
+    } catch (const std::exception& error) {
         OnFetchFailed(error.what());
     }
 }

@@ -1,9 +1,11 @@
 #include "Core/Application/SystemLocaleProvider.h"
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Services/Interfaces/IApplicationMetadataService.h"
+#include "Core/Services/Interfaces/IAttributionService.h"
 #include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IFacebookService.h"
 #include "Core/Services/Interfaces/IFirebaseCrashlyticsService.h"
+#include "Core/Services/Interfaces/IFirebaseMessagingService.h"
 #include "Core/Services/Interfaces/INativePermissionsService.h"
 #include "Platform/CrashReports/AndroidFirebaseCrashlyticsService.h"
 #include "Platform/Social/FacebookResults.h"
@@ -147,6 +149,33 @@ TEST_F(PlatformPlugins, PermissionsAreAskedForOnTheMainThreadAndTold)
             Engine::StandInScreen::Current()->Answer(1);
     }
     EXPECT_THAT(answers, ElementsAre("MICROPHONE-", "MICROPHONE-", "MICROPHONE-"));
+}
+
+TEST_F(PlatformPlugins, ThatAreAllBrokenKeepNobodyWaitingAndTheGameRunning)
+{
+    for (const Engine::Type* plugin : Engine::Types::Registry().Deriving(Engine::TypeOf<Bridge::Object>()))
+        Record(plugin->FullName(), {}); // Each call throws.
+    Start(Settings);
+    Ask(ConsentType::All);
+    EXPECT_TRUE(Core::GetService<Privacy::IConsentService>()->DidAskForConsent(ConsentType::All));
+
+    auto& attribution = *Core::GetService<Attribution::IAttributionService>();
+    EXPECT_TRUE(attribution.IsAttributionProviderStarted());
+    EXPECT_EQ(attribution.UniqueDeviceId(), "");
+    attribution.SendEvent("won");
+    Core::GetService<Firebase::IFirebaseCrashlyticsService>()->SetUserId("Ada");
+    Core::GetService<Firebase::IFirebaseMessagingService>()->ClearMessages();
+    auto& social = *Core::GetService<Social::IFacebookService>();
+    social.InitializeSdk();
+    social.LogEvent("won");
+    int denials = 0;
+    auto& permissions = *Core::GetService<Permissions::INativePermissionsService>();
+    const auto subscription = permissions.PermissionRequestCompleted().Subscribe(
+        [&](const auto& permission) { denials += int(permission.Status); });
+    permissions.RequestRuntimePermission("CAMERA");
+    EXPECT_EQ(denials, 1);
+    EXPECT_FALSE(permissions.IsPermissionGranted("CAMERA"));
+    world.TakeProblems();
 }
 
 TEST_F(PlatformPlugins, LegalTextsAreFoundInTheLanguageOfTheDevice)

@@ -82,7 +82,7 @@ TEST_F(PushMessages, WhatCannotBeReadDoesNotKeepTheGameFromStarting)
     OpenWith({{"google.message_id", "7"},
         {"strange", std::make_shared<Bridge::Object>("Strange", std::map<std::string, Bridge::Object::Method>())}});
     Start(R"({"consent":{}})");
-    EXPECT_TRUE(world.HasLogged("cannot read what has opened the game"));
+    EXPECT_TRUE(world.HasLogged("An exception left a plug-in: The plug-in class Strange has no method toString."));
     EXPECT_TRUE(Service().LastMessageData().empty());
 }
 

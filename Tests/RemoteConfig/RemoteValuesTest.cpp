@@ -315,6 +315,19 @@ TEST_F(RemoteValuesTest, HoldTheServicesBackForAFewSecondsOnly)
     world.ExpectProblem("has not come in time");
 }
 
+TEST_F(RemoteValuesTest, AreMissedByNobodyWhenThePlugInsAreBroken)
+{
+    for (const Engine::Type* plugin : Engine::Types::Registry().Deriving(Engine::TypeOf<Bridge::Object>()))
+        Bridge::Provide(
+            std::make_shared<Bridge::Object>(plugin->FullName(), std::map<std::string, Bridge::Object::Method>()));
+    Start();
+    Fetch();
+    EXPECT_EQ(TakeJournal(), "failed; ");
+    Analytics().LogEvent("won", {{"level", 3}});
+    Analytics().SetUserId("Ada");
+    world.TakeProblems();
+}
+
 TEST_F(RemoteValuesTest, CannotKeepTheGameFromStarting)
 {
     TestFolders::Write(folders.content / "Core/RemoteValues.json",
