@@ -7,6 +7,7 @@
 #include "Core/Services/Interfaces/IFirebaseService.h"
 #include "Engine/Store/Preferences.h"
 #include "RemoteConfig/Values/FindInUpperCase.h"
+#include "RemoteConfig/Values/RemoteKeys.h"
 
 #include <algorithm>
 
@@ -155,15 +156,17 @@ void AdImpressionTracking::SetConfiguration(const RemoteValues* remoteValues)
         dynamicAdRevenueMmp = node->useDynamicRevenueMmp;
         return;
     }
-    facebookFilter = {ReadNames(remoteValues, "FB_REVENUE_WHITELIST"), ReadNames(remoteValues, "FB_REVENUE_BLACKLIST")};
-    mmpFilter = {ReadNames(remoteValues, "AF_REVENUE_WHITELIST"), ReadNames(remoteValues, "AF_REVENUE_BLACKLIST")};
+    facebookFilter = {ReadNames(remoteValues, RemoteKeys::FacebookRevenueSources),
+        ReadNames(remoteValues, RemoteKeys::FacebookRevenueOutsiders)};
+    mmpFilter = {ReadNames(remoteValues, RemoteKeys::MmpRevenueSources),
+        ReadNames(remoteValues, RemoteKeys::MmpRevenueOutsiders)};
     if (!remoteValues)
         return;
     const auto isOn = [remoteValues](const char* key) { return FindInUpperCase(*remoteValues, key) == "TRUE"; };
-    dynamicAdRevenueFacebook |= isOn("AD_REVENUE_DYNAMIC_FB");
-    dynamicAdRevenueMmp |= isOn("AD_REVENUE_DYNAMIC_MMP");
+    dynamicAdRevenueFacebook |= isOn(RemoteKeys::HasFacebookThreshold);
+    dynamicAdRevenueMmp |= isOn(RemoteKeys::HasMmpThreshold);
     if (dynamicAdRevenueFacebook || dynamicAdRevenueMmp) {
-        const auto threshold = remoteValues->find("AD_REVENUE_DYNAMIC_THRESHOLD");
+        const auto threshold = remoteValues->find(RemoteKeys::RevenueThreshold);
         if (threshold != remoteValues->end()) {
             const auto amount = ReadAmount(threshold->second);
             if (!amount)
@@ -173,7 +176,7 @@ void AdImpressionTracking::SetConfiguration(const RemoteValues* remoteValues)
         }
         dynamicAdRevenueReached = lifetimeRevenue.Revenue() >= dynamicAdRevenueThreshold;
     }
-    node->mmpAdRevenueThresholds.eventsEnabled |= isOn("AF_TRACKING_IMPRESSION");
+    node->mmpAdRevenueThresholds.eventsEnabled |= isOn(RemoteKeys::TellsMmpImpressions);
 }
 
 bool AdImpressionTracking::Filter::IsWhitelisted(const char* asked) const

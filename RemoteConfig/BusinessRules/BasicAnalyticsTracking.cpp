@@ -7,6 +7,7 @@
 #include "Engine/Display/Display.h"
 #include "RemoteConfig/BusinessRules/AdImpressionTracking.h"
 #include "RemoteConfig/Values/FindInUpperCase.h"
+#include "RemoteConfig/Values/RemoteKeys.h"
 
 #include <cmath>
 
@@ -45,9 +46,10 @@ void BasicAnalyticsTracking::SetConfiguration(const Firebase::RemoteValues* remo
     crossPromotionClicks.mmp = node->mmpCrossPromotionClickedEvents;
     if (!remoteValues || !node->importFirebaseConfig)
         return;
-    for (const auto& [key, isOn] :
-        {std::pair{"MEDIATION_CLICK_FB", &mediationClicks.facebook}, {"MEDIATION_CLICK_MMP", &mediationClicks.mmp},
-            {"CP_CLICK_FB", &crossPromotionClicks.facebook}, {"CP_CLICK_MMP", &crossPromotionClicks.mmp}}) {
+    for (const auto& [key, isOn] : {std::pair{RemoteKeys::TellsFacebookMediationClicks, &mediationClicks.facebook},
+             {RemoteKeys::TellsMmpMediationClicks, &mediationClicks.mmp},
+             {RemoteKeys::TellsFacebookPromotionClicks, &crossPromotionClicks.facebook},
+             {RemoteKeys::TellsMmpPromotionClicks, &crossPromotionClicks.mmp}}) {
         if (const auto value = FindInUpperCase(*remoteValues, key))
             *isOn = value == "TRUE";
     }
@@ -56,7 +58,7 @@ void BasicAnalyticsTracking::SetConfiguration(const Firebase::RemoteValues* remo
 
 void BasicAnalyticsTracking::TrackHighPerformanceDevice(const Firebase::RemoteValues& remoteValues)
 {
-    if (const auto devices = remoteValues.find("HIGH_PERFORMANCE_DEVICES"); devices != remoteValues.end()) {
+    if (const auto devices = remoteValues.find(RemoteKeys::StrongDevices); devices != remoteValues.end()) {
         const std::string& model = Engine::Display::Screen().deviceModel;
         isHighPerformanceDevice = !model.empty() && devices->second.find(model) != std::string::npos;
     }
@@ -66,10 +68,10 @@ void BasicAnalyticsTracking::TrackHighPerformanceDevice(const Firebase::RemoteVa
     if (auto* firebase = Core::GetService<IFirebaseService>())
         firebase->LogEventOnce(name);
     if (auto* facebook = Core::GetService<IFacebookService>();
-        facebook && FindInUpperCase(remoteValues, "HIGH_PERFORMANCE_FACEBOOK_TRACKING") != "FALSE")
+        facebook && FindInUpperCase(remoteValues, RemoteKeys::TellsFacebookStrongDevice) != "FALSE")
         facebook->LogEvent(name);
     if (auto* attribution = Core::GetService<IAttributionService>();
-        attribution && FindInUpperCase(remoteValues, "HIGH_PERFORMANCE_APPSFLYER_TRACKING") == "TRUE")
+        attribution && FindInUpperCase(remoteValues, RemoteKeys::TellsMmpStrongDevice) == "TRUE")
         attribution->SendEvent(name);
 }
 

@@ -10,6 +10,7 @@
 #include "Engine/Store/Preferences.h"
 #include "RemoteConfig/Diff/TesterModeController.h"
 #include "RemoteConfig/Values/FindInUpperCase.h"
+#include "RemoteConfig/Values/RemoteKeys.h"
 
 #include <sys/utsname.h>
 
@@ -103,7 +104,7 @@ Engine::Task<bool> ConfigDiffController::IsAllowedByRemoteValue()
     const auto values = co_await remoteConfig->FetchRemoteConfigAsync();
     if (!values)
         co_return false;
-    const auto isEnabled = Firebase::FindInUpperCase(*values, "ENABLE_THORNLAKE_REMOTE_CONFIG");
+    const auto isEnabled = Firebase::FindInUpperCase(*values, RemoteKeys::AllowsPatchServer);
     co_return !isEnabled || isEnabled == "TRUE";
 }
 

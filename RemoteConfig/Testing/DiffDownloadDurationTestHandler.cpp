@@ -9,6 +9,7 @@
 #include "RemoteConfig/Diff/RemoteDiffConfigNode.h"
 #include "RemoteConfig/Diff/WebConfiguratorConfigNode.h"
 #include "RemoteConfig/Values/FindInUpperCase.h"
+#include "RemoteConfig/Values/RemoteKeys.h"
 
 namespace Halvern {
 namespace WebConfigurator::Testing {
@@ -24,7 +25,7 @@ Engine::Task<> DiffDownloadDurationTestHandler::Follow(std::string header)
     if (!remoteConfig)
         co_return;
     const auto values = co_await remoteConfig->FetchRemoteConfigAsync();
-    if (!values || Firebase::FindInUpperCase(*values, "SEND_TIME_DIFF") != "TRUE")
+    if (!values || Firebase::FindInUpperCase(*values, RemoteKeys::SendsPatchDuration) != "TRUE")
         co_return;
     const auto diff = Core::Config().GetConfigNode<Configuration::RemoteDiffConfigNode>();
     updatedExternally = diff->UpdatedExternally.Subscribe([this, header] {

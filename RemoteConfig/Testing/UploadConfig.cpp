@@ -6,6 +6,7 @@
 #include "Engine/Store/Preferences.h"
 #include "RemoteConfig/Testing/UploadConfigDiffService.h"
 #include "RemoteConfig/Values/FindInUpperCase.h"
+#include "RemoteConfig/Values/RemoteKeys.h"
 
 namespace Halvern::WebConfigurator::Testing {
 
@@ -35,11 +36,11 @@ void UploadConfig::Start()
 void UploadConfig::Follow(const Firebase::RemoteValues& values)
 {
     constexpr const char* uploadedKey = "uploadConfig";
-    if (Firebase::FindInUpperCase(values, "SEND_CONFIG") == "TRUE" && !Preferences::Has(uploadedKey)) {
+    if (Firebase::FindInUpperCase(values, RemoteKeys::SendsConfiguration) == "TRUE" && !Preferences::Has(uploadedKey)) {
         Preferences::SetText(uploadedKey, "UPLOADED");
         Core::GetService<UploadConfigDiffService>()->SendRequestUploadConfigDiff();
     }
-    if (Firebase::FindInUpperCase(values, "ENABLE_SEND_CONFIG_MENU") == "TRUE") {
+    if (Firebase::FindInUpperCase(values, RemoteKeys::HasHiddenMenu) == "TRUE") {
         if (auto* menu = Engine::Resources::Load<Engine::SceneObject>("UI/SecretMenu"))
             Engine::Clone(*menu);
     }
