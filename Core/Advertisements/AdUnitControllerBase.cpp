@@ -81,6 +81,7 @@ void AdUnitControllerBase::UseSelector(std::unique_ptr<ISelector> selector)
 
 void AdUnitControllerBase::DeinitializeProviders()
 {
+    hasStopped = true;
     EndTasks();
     DropPreparation();
     const AdProviders stopped = std::exchange(providers, {});
@@ -269,7 +270,7 @@ Engine::Task<> AdUnitControllerBase::ShowAsync(std::string placement)
     try {
         if (currentProvider && currentProvider->IsReady()) {
             DropPreparation(); // What it finds would come when nobody expects it any more.
-        } else if (!providers.empty()) { // None once the unit has stopped: nothing would come of a wait.
+        } else if (!hasStopped) {
             if (!IsPreparing())
                 prepareTask = PrepareInternal(placement, PrepareKind::ForShow);
             co_await *prepareTask;

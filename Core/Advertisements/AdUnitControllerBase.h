@@ -65,6 +65,7 @@ protected:
     std::string currentPlacement; // Of the last request.
     bool isCurrentlyShowing = false;
     bool isShowPending = false; // Accepted, and the provider has not begun yet.
+    bool hasStopped = false;    // For good: no task of it gets to its end any more.
 
     Engine::Event<AdState> stateChanged;
     Engine::Event<bool> availabilityChanged;
