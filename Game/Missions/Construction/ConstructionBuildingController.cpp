@@ -7,6 +7,7 @@
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/GameLayers.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
@@ -14,6 +15,7 @@
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
+#include "Game/Town/Shell/Placement/MakeRoom.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/MovingParts/BlendShapes.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
@@ -22,8 +24,8 @@
 
 namespace {
 
-constexpr double UnloadInterval = 0.1;
 constexpr float PlotRadius = 7; // Metres.
+constexpr double UnloadInterval = 0.1;
 constexpr float TicksPerSecondOfLoad = 15;
 constexpr double SoundInterval = 4;
 constexpr float StandingSpeed = 5; // km/h.
@@ -118,15 +120,16 @@ void ConstructionBuildingController::EnableConstruction()
         ClearPlot();
 }
 
-// A machine that was left here would be walled in. Trucks stay: they are what the site needs.
+// Whatever stands here would be walled in. Trucks stay beside it: they are what the site needs.
 void ConstructionBuildingController::ClearPlot() const
 {
     for (const Collider* collider :
-        Physics::OverlapSphere(Object().Position(), PlotRadius, LayerMask::Everything(), Triggers::Ignore)) {
+        Physics::OverlapSphere(Object().Position(), PlotRadius, GameLayers::RoadUsers, Triggers::Ignore)) {
         if (VehicleDriver* machine = VehicleDriver::GetVehicleDriver(collider);
             machine && !machine->isDriverInside() && !machine->transportingVehicleController)
             machine->SetStartingPosition();
     }
+    MakeRoomFor(constructionHighlights ? *constructionHighlights : Object());
 }
 
 void ConstructionBuildingController::Reset()
@@ -195,8 +198,9 @@ void ConstructionBuildingController::Unload(TransportingVehicleController& truck
     const float unloaded = truck.UnloadCargo(truck.CargoLoadingLimitPerSecond() / TicksPerSecondOfLoad);
     if (unloaded <= 0)
         return;
-    ClearPlot();
     CurrentConstruction = this;
+    if (!BuildingInProgress())
+        ClearPlot();
     SetBuildingInProgress(true);
     materialDeliveredSize = std::min(materialDeliveredSize + unloaded, materialNeededSize);
     if (materialDeliveredSize >= materialNeededSize)

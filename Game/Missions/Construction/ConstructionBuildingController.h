@@ -58,8 +58,8 @@ public:
     float materialDeliveredSize = 0; // Not stored.
 
 private:
-    void Begin();
     void ClearPlot() const;
+    void Begin();
     float DeliveredShare() const;
     void Unload(TransportingVehicleController& truck);
     Routine RevealSteps();

@@ -2,6 +2,7 @@
 
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Town/Shell/Placement/MakeRoom.h"
 
 void MissionDemolition::ActivateMission()
 {
@@ -9,6 +10,7 @@ void MissionDemolition::ActivateMission()
     // An earlier try under this name may have left its fall in the store.
     demolitionBuilding->ResetPrefs();
     MissionGenericBase::ActivateMission();
+    MakeRoomFor(demolitionBuilding->Object());
     demolitionBuilding->EnableDemolition();
     Listen(demolitionBuilding->OnBuildingDemolishedEvent, [this] { MissionCompleted(); });
 }

@@ -5,6 +5,7 @@
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Town/Shell/Placement/MakeRoom.h"
 #include "Game/Town/Shell/Vibration.h"
 
 #include <utility>
@@ -57,6 +58,7 @@ void MissionGenericBase::ActivateMission()
     }
     onActivate.Raise();
     Object().SetActive(true);
+    MakeRoomForCarsOf(Object());
     isCompleted = false;
     missionDetails.SetActive(true);
     missionDetails.SetCompleted(false);

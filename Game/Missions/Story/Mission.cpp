@@ -7,6 +7,7 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Story/MissionPart.h"
 #include "Game/Missions/Story/MissionTarget.h"
+#include "Game/Town/Shell/Placement/MakeRoom.h"
 #include "Game/Town/Shell/World/GameManager.h"
 
 void Mission::ActivateMission()
@@ -20,6 +21,7 @@ void Mission::ActivateMission()
             part->Object().SetActive(false);
     }
     BeginPart(0);
+    MakeRoomForCarsOf(Object());
     GameManager::IsGameEnded() = false;
     if (missionDetails.missionProgressInterface && missionDetails.GetProgress() >= 1)
         StartRoutine(CompleteIfSiteIsDone());

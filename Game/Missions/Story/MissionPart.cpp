@@ -2,11 +2,13 @@
 
 #include "Engine/Types/Types.h"
 #include "Game/Base/Switching.h"
+#include "Game/Town/Shell/Placement/MakeRoom.h"
 
 void MissionPart::Activate()
 {
     OnActivateMissionPartEvent.Raise();
     SetAllActive(activateGOsWhenMissionPartActivated, true);
+    MakeRoomForCarsOf(Object());
 }
 
 void MissionPart::Complete()

@@ -20,8 +20,6 @@
 #include "Game/Town/Vehicles/Fittings/CarHorn.h"
 #include "Game/Town/Vehicles/Fittings/ClampSpeed.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
-#include "Game/Town/Vehicles/Traffic/TrafficCar.h"
-#include "Game/Town/Vehicles/Traffic/TrafficController.h"
 
 using Engine::WheelCollider;
 
@@ -64,13 +62,6 @@ bool CarController::IsPlayerInside() const
 bool CarController::HasDriver() const
 {
     return isControlledByCarAi || canDrive || (vehicleSync && vehicleSync->IsDriverSeatTaken());
-}
-
-// Missions put their cars on the road, wherever the traffic happens to be.
-void CarController::OnWake()
-{
-    if (TrafficController::Instance && !Object().GetComponentInParents<TrafficCar>(true))
-        TrafficController::Instance->MakeRoomAt(Object().Position());
 }
 
 void CarController::OnStart()

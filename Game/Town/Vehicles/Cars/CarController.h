@@ -33,7 +33,6 @@ public:
     float Revs() const { return engineSound.Revs(); }
     RigidBody* Body() const;
 
-    void OnWake() override;
     void OnStart() override;
     void OnPhysicsStep() override;
     void OnUpdate() override;

@@ -3,21 +3,31 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Placement/MakeRoom.h"
 #include "Game/Town/Vehicles/Damage/VehicleHealth.h"
 #include "Game/Town/Vehicles/Machines/VehiclesController.h"
 #include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
-constexpr float SeenWithin = 100; // Metres.
+// Metres.
+constexpr float SeenWithin = 100;
+constexpr float InBay = 3;
 
 bool IsWrecked(const Ref<SceneObject>& car)
 {
     const auto* health = car ? car->GetComponent<VehicleHealth>() : nullptr;
     return !car || (health && health->isDestroyed);
+}
+
+bool WasUsed(const Ref<SceneObject>& car)
+{
+    const auto* seats = car ? car->GetComponent<VehicleSync>() : nullptr;
+    return seats && seats->wasUsed;
 }
 
 void LockUnlessBought(const SceneObject& car)
@@ -45,23 +55,28 @@ void GarageController::OnStart()
 
 void GarageController::ReloadGarage()
 {
-    for (const Ref<SceneObject>& car : vehclesInstance) {
-        const auto* seats = car ? car->GetComponent<VehicleSync>() : nullptr;
-        if (!seats || !seats->wasUsed)
-            DestroyNow(car.Get());
+    vehclesInstance.resize(vehicles.size());
+    for (std::size_t bay = 0; bay < vehicles.size(); bay++) {
+        if (!WasUsed(vehclesInstance[bay]))
+            DestroyNow(std::exchange(vehclesInstance[bay], nullptr).Get());
+        FillIfEmpty(bay);
     }
-    vehclesInstance.clear();
-    for (const Ref<SceneObject>& original : vehicles) {
-        if (!original)
-            continue;
-        original->SetActive(false);
-        const Vector3 position = original->Position();
-        const Quaternion rotation = original->Rotation();
-        SceneObject& car =
-            Clone(*original, {.parent = &Object(), .position = &position, .rotation = &rotation, .isActive = true});
-        LockUnlessBought(car);
-        vehclesInstance.emplace_back(car);
-    }
+}
+
+void GarageController::FillIfEmpty(std::size_t bay)
+{
+    SceneObject* original = vehicles[bay].Get();
+    Ref<SceneObject>& car = vehclesInstance[bay];
+    if (!original || (car && Distance(car->Position(), original->Position()) < InBay))
+        return;
+    if (car)
+        drivenCars.push_back(car);
+    original->SetActive(false);
+    const Vector3 position = original->Position();
+    const Quaternion rotation = original->Rotation();
+    car = Clone(*original, {.parent = &Object(), .position = &position, .rotation = &rotation, .isActive = true});
+    LockUnlessBought(*car);
+    MakeRoomFor(*car);
 }
 
 void GarageController::MovePlayerToGarage(const std::string& name)
@@ -73,6 +88,8 @@ void GarageController::MovePlayerToGarage(const std::string& name)
     if (car == vehicles.end() && VehiclesController::Instance && VehiclesController::Instance->GetVehicleDriver(name))
         return;
     const auto bay = static_cast<std::size_t>(car - vehicles.begin());
+    if (car != vehicles.end())
+        FillIfEmpty(bay);
     const bool hasSpot = car != vehicles.end() && bay < playerTeleportPosition.size() && playerTeleportPosition[bay];
     Player::Instance->Teleport((hasSpot ? *playerTeleportPosition[bay] : Object()).Position());
     if (hasSpot)
@@ -90,11 +107,16 @@ void GarageController::OnUpdate()
 
 void GarageController::ShowNearCars()
 {
-    std::erase_if(vehclesInstance, IsWrecked);
+    std::erase_if(drivenCars, IsWrecked);
+    std::ranges::replace_if(vehclesInstance, IsWrecked, nullptr);
     if (!Player::Instance)
         return;
-    for (const Ref<SceneObject>& car : vehclesInstance)
-        car->SetActive(Distance(car->Position(), Player::Instance->Object().Position()) <= SeenWithin);
+    for (const auto* cars : {&vehclesInstance, &drivenCars}) {
+        for (const Ref<SceneObject>& car : *cars) {
+            if (car)
+                car->SetActive(Distance(car->Position(), Player::Instance->Object().Position()) <= SeenWithin);
+        }
+    }
 }
 
 void DescribeGarageController(Engine::Types& types)

@@ -10,7 +10,7 @@ class GarageController final : public Component {
 public:
     static inline Ref<GarageController> Instance;
 
-    // Fresh copies of all cars. One that the player has driven stays where he left it.
+    // Fresh copies of all cars. One that the player has driven stays where he left it, and in its bay if it is there.
     void ReloadGarage();
     // Beside the car whose name holds this text, or else to the middle of the garage. A job vehicle is not kept here:
     // for one of those he stays where he is.
@@ -24,10 +24,12 @@ public:
     std::vector<Ref<SceneObject>> playerTeleportPosition; // One for each of them.
 
     // Running state.
-    std::vector<Ref<SceneObject>> vehclesInstance;
+    std::vector<Ref<SceneObject>> vehclesInstance; // One for each bay; none where it has been wrecked.
 
 private:
+    void FillIfEmpty(std::size_t bay);
     void ShowNearCars();
 
-    float interval = 1; // Seconds until the next look at the distances.
+    std::vector<Ref<SceneObject>> drivenCars; // Away from their bays.
+    float interval = 1;                       // Seconds until the next look at the distances.
 };

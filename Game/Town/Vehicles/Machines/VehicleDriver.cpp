@@ -14,6 +14,7 @@
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
+#include "Game/Town/Shell/Placement/MakeRoom.h"
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Vehicles/Machines/VehicleController.h"
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
@@ -219,6 +220,7 @@ void VehicleDriver::SetStartingPosition()
 void VehicleDriver::ReturnToStart()
 {
     SetPositionAndRotation(vehicleStartingPosition, vehicleStartingRotation);
+    MakeRoomFor(Object());
     if (vehicleStats)
         vehicleStats->PlacePadsAsUsual();
     if (vehicleController)

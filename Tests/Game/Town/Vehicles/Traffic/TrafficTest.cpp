@@ -4,6 +4,7 @@
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/Placement/MakeRoom.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "Game/Town/Vehicles/Traffic/DensityController.h"
@@ -151,6 +152,18 @@ TEST(Traffic, ThePlayerDragsADriverOutAndDrivesOffTwice)
     }
 }
 
+TEST(Traffic, ATheftLeavesTheCarBehindOnTheRoad)
+{
+    Crossroads world;
+    TrafficCar& stolen = world.AddCar(SouthApproach);
+    const TrafficCar& behind = world.AddCar(SouthApproach - Vector3{0, 0, 9});
+    Player::Instance->Teleport(stolen.Object().Position() + Vector3{-1.3f, 0.05f, 2.6f});
+    world.Run(0.2s);
+    world.Hold(Key::G, 0.04s);
+    EXPECT_FALSE(stolen.Object().IsActive());
+    EXPECT_TRUE(behind.Object().IsActive());
+}
+
 TEST(Traffic, ComesAndGoesUnnoticedWithinItsPoolAndMakesWayForARace)
 {
     Crossroads world;
@@ -184,6 +197,7 @@ TEST(Traffic, MakesRoomForACarThatIsPutOnTheRoad)
     world.Run(10s);
     ASSERT_EQ(world.Cars().size(), 1u);
     const SceneObject& van = world.Spawn("Vehicles/Cars/Van", world.Cars().front()->Object().Position());
+    MakeRoomFor(van);
     EXPECT_TRUE(world.Cars().empty());
     world.Run(2s);
     EXPECT_GT(van.Up().y, 0.99f);

@@ -1,0 +1,52 @@
+#include "Game/Town/Shell/Placement/MakeRoom.h"
+
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Town/Vehicles/Machines/MachineYard.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+// A shed that appears round whoever stands in the middle.
+SceneObject& Appear(MachineYard& yard)
+{
+    SceneObject& shed = yard.Spawn("Sites/Shed");
+    MakeRoomFor(shed);
+    return shed;
+}
+
+bool IsOutside(const SceneObject& object)
+{
+    const Vector3 place = object.Position();
+    return std::max(std::abs(place.x), std::abs(place.z)) > 3 && std::abs(place.y) < 1;
+}
+
+} // namespace
+
+TEST(MakeRoom, SetsDownBesideItWhoeverStoodThere)
+{
+    MachineYard yard;
+    Player::Instance->Teleport({0.5f, 0.05f, 0});
+    const VehicleDriver& left = yard.Park("Tipper", {0, 0, 1});
+    yard.RunFrames(2);
+    Appear(yard);
+    yard.Run(1s);
+    EXPECT_TRUE(IsOutside(Player::Instance->Object()));
+    EXPECT_TRUE(IsOutside(left.Object()));
+    EXPECT_GT(Distance(left.Object().Position(), Player::Instance->Object().Position()), 1.5f);
+}
+
+TEST(MakeRoom, TakesTheDriverAlong)
+{
+    MachineYard yard;
+    const VehicleDriver& machine = yard.Board("SkidSteer");
+    Appear(yard);
+    yard.Run(1s);
+    EXPECT_TRUE(IsOutside(machine.Object()));
+    EXPECT_TRUE(machine.isDriverInside());
+    const Vector3 before = machine.Object().Position();
+    yard.Hold({Key::S}, 2s);
+    EXPECT_GT(Distance(machine.Object().Position(), before), 1);
+}
