@@ -19,6 +19,8 @@ public:
 
     virtual ~IMissions() = default;
     virtual int CurrentMission() const = 0;
+    // A mission is live and not won yet.
+    virtual bool IsMissionInitialized() const = 0;
     virtual bool IsLaterWorld() const = 0;
     // Tells the missions of one world from those of another.
     virtual const std::string& WorldOfMissions() const = 0;

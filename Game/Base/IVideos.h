@@ -18,15 +18,16 @@ public:
     virtual bool IsVideoAvailable(BonusType bonus) const = 0;
     // The answer comes once, perhaps before the call returns: a ticket pays at once. False when the request was not
     // taken, since another one is open or nothing has started yet: then no answer comes.
-    virtual bool ShowVideo(BonusType bonus, Answer answer) = 0;
+    virtual bool ShowVideo(BonusType bonus, Answer answer, bool takesTicket) = 0;
 };
 
 // As above. An asker who has died meanwhile hears no answer.
 template<class T>
-bool AskForVideo(BonusType bonus, T& asker, void (T::*answer)(bool wasWatched))
+bool AskForVideo(BonusType bonus, T& asker, void (T::*answer)(bool wasWatched), bool takesTicket = true)
 {
-    return IVideos::Ins && IVideos::Ins->ShowVideo(bonus, [asker = Ref<T>(asker), answer](bool wasWatched) {
+    const auto tell = [asker = Ref<T>(asker), answer](bool wasWatched) {
         if (asker)
             (asker.Get()->*answer)(wasWatched);
-    });
+    };
+    return IVideos::Ins && IVideos::Ins->ShowVideo(bonus, tell, takesTicket);
 }

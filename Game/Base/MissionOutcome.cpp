@@ -49,7 +49,7 @@ Routine MissionOutcome::WinLater(float delay)
 
 bool MissionOutcome::Lose()
 {
-    if (IsPending() || !Due.HasHandlers() || !IMissions::Ins)
+    if (IsPending() || !Due.HasHandlers() || !IMissions::Ins || !IMissions::Ins->IsMissionInitialized())
         return false;
     Due.Raise(false);
     return true;

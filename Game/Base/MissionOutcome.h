@@ -14,7 +14,7 @@ public:
 
     // The page comes after seconds of real time. Until then nothing can lose the mission any more.
     void WinAfter(float delay);
-    // False while an outcome is pending, in a world without missions, and where no page would tell of it.
+    // False while an outcome is pending, when no mission is live, and where no page would tell of it.
     bool Lose();
 
     // A page is on its way, or waits for its payout.

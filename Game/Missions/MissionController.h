@@ -40,7 +40,7 @@ public:
     int CurrentGenericMission() const;
     int CurrentBonusMission() const;
     // A mission is live and not won yet. A loss leaves it so.
-    bool IsMissionInitialized() const;
+    bool IsMissionInitialized() const override;
     void SetMissionInitialized(bool value);
     bool AnyMissionWasActivated() const;
     // The name of the save point or trigger at which the player begins again.

@@ -207,13 +207,13 @@ bool QuixPluginsBinding::IsVideoAvailable(BonusType bonus) const
     return rewarded && rewarded->IsReady();
 }
 
-bool QuixPluginsBinding::ShowVideo(BonusType bonus, Answer answer)
+bool QuixPluginsBinding::ShowVideo(BonusType bonus, Answer answer, bool takesTicket)
 {
-    if (bonus == BonusType::none || bonusType != BonusType::none || !isInitialized)
+    if (bonus == BonusType::none || bonusType != BonusType::none || !isInitialized || wasShowedInterstitial)
         return false;
     bonusType = bonus;
     answerVideo = std::move(answer);
-    if (Wallet::TrySpendTickets(1)) {
+    if (takesTicket && Wallet::TrySpendTickets(1)) {
         VideoWatchedWithSuccess();
     } else {
         HoldGame();

@@ -33,7 +33,7 @@ public:
     bool IsVideoAvailable(BonusType bonus) const override;
     bool IsOffered() const override { return !IsInReviewMode(); }
     // The game stands still and silent until the video is over, or for some seconds when none comes.
-    bool ShowVideo(BonusType bonus, Answer answer = {}) override;
+    bool ShowVideo(BonusType bonus, Answer answer = {}, bool takesTicket = true) override;
     // The three ends of an open request.
     void VideoWatchedWithSuccess();
     void VideoWatchingCanceled();

@@ -8,8 +8,6 @@
 #include "Game/Town/Shell/Placement/MakeRoom.h"
 #include "Game/Town/Shell/Vibration.h"
 
-#include <utility>
-
 namespace {
 
 std::string UsedVariantsKey(const MissionDetails& details)
@@ -83,8 +81,11 @@ void MissionGenericBase::MissionCompleted()
 
 void MissionGenericBase::MissionFailed()
 {
-    if (!std::exchange(isCompleted, true))
-        MissionOutcome::Current().Lose();
+    // Refused under a page that is yet to pay, it can still be won or lost.
+    if (isCompleted || MissionOutcome::Current().IsPending())
+        return;
+    isCompleted = true;
+    MissionOutcome::Current().Lose();
 }
 
 void DescribeMissionGenericBase(Engine::Types& types)

@@ -10,8 +10,6 @@
 #include "Game/Town/People/CombatZone.h"
 #include "Game/Town/Shell/Vibration.h"
 
-#include <utility>
-
 void MissionTarget::OnTriggerStay(Collider& collider)
 {
     if (useOnColliderStay)
@@ -45,8 +43,11 @@ void MissionTarget::MissionCompleted()
 
 void MissionTarget::MissionFail()
 {
-    if (!std::exchange(isCompleted, true))
-        MissionOutcome::Current().Lose();
+    // Refused under a page that is yet to pay, it can still be won or lost.
+    if (isCompleted || MissionOutcome::Current().IsPending())
+        return;
+    isCompleted = true;
+    MissionOutcome::Current().Lose();
 }
 
 void DescribeMissionTarget(Engine::Types& types)

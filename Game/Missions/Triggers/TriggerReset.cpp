@@ -3,8 +3,8 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
-#include "Game/Base/MissionOutcome.h"
 #include "Game/Missions/Triggers/TriggerGame.h"
+#include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
@@ -53,7 +53,8 @@ Routine TriggerReset::LoseAfterDelay()
 {
     co_await Seconds(delay);
     Rearm();
-    MissionOutcome::Current().Lose();
+    if (GameManager::Ins)
+        GameManager::Ins->LoseOrBeginAgain();
 }
 
 void DescribeTriggerReset(Engine::Types& types)

@@ -63,7 +63,9 @@ void OfflineEarningsOnScene::OnStart()
 
 void OfflineEarningsOnScene::OnApplicationPaused(bool paused)
 {
-    if (paused && !OfflineEarningsStartTime())
+    const auto start = OfflineEarningsStartTime();
+    // One in the future was taken from a clock that was ahead.
+    if (paused && (!start || *start > UtcTime::Now()))
         SetOfflineEarningsStartTime(UtcTime::Now());
 }
 

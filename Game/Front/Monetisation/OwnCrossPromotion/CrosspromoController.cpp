@@ -86,8 +86,10 @@ void CrosspromoController::ShowAdInternal()
     rawImage->texture = renderTexture.get();
     adShown = currentAd->Shown().Subscribe([this] { CurrentAdShown(); });
     currentAd->Show(*renderTexture, Object(), [self = Ref(*this)](EmbeddedSquare& ad) {
-        if (self && self->currentAd.get() == &ad)
-            self->Hide();
+        if (!self || self->currentAd.get() != &ad)
+            return;
+        const auto hidden = std::exchange(self->currentAd, nullptr); // It hides by itself.
+        self->Hide();
     });
 }
 

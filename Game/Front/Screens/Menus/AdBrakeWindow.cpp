@@ -49,10 +49,10 @@ void AdBrakeWindow::SetAdBreakRewardBonus(int value)
 
 void AdBrakeWindow::TryShow()
 {
+    timer = FullTimer;
     if (!IsHidden())
         return;
     isOver = false;
-    timer = FullTimer;
     ShowOffer();
     IsAdShowing() = true;
     Show();
@@ -107,7 +107,7 @@ void AdBrakeWindow::HearOfVideo(bool wasWatched)
 
 void AdBrakeWindow::GrantingsReward()
 {
-    Wallet::SetMoneyAmount(Amounts::Sum(Wallet::MoneyAmount(), Amounts::Whole(Offer())));
+    Wallet::AddMoney(Amounts::Whole(Offer()));
     EndBreak();
 }
 

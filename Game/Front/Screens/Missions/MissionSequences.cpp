@@ -4,6 +4,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Characters/CharactersWindow.h"
 #include "Game/Front/Screens/Kit/EmptyWindow.h"
 #include "Game/Front/Screens/Menus/RateMeWindow.h"
 #include "Game/Front/Screens/Missions/MissionWindow.h"
@@ -11,6 +12,7 @@
 #include "Game/Front/Screens/Missions/PhoneHUD.h"
 #include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Front/Screens/Wheel/SpinTheWheelWindow.h"
 #include "Game/Front/Tutorials/DuskmereManager.h"
 #include "Game/Front/Tutorials/TutorialManager.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
@@ -48,7 +50,9 @@ bool AreStoresAndMenusAway()
 {
     using namespace WindowKeys;
     const auto keys = {GunStore, CarStore, WindowKeys::Achievements, WindowKeys::Settings, Language, Store};
-    return std::ranges::all_of(keys, [](const char* key) { return IsWindowHidden(key); });
+    return IsWindowHidden<MissionsWindow>() && IsWindowHidden<CharactersWindow>()
+        && IsWindowHidden<SpinTheWheelWindow>()
+        && std::ranges::all_of(keys, [](const char* key) { return IsWindowHidden(key); });
 }
 
 // True when it is going to show.
@@ -85,10 +89,18 @@ void BeginUnlessLive()
         MissionController::Ins->ActiveCurrentMissionAssets();
 }
 
-void RingUnlessBusy()
+// Not over a window that the player has opened: the back key, meant for that one, would answer the phone.
+Routine Ring()
 {
-    if (IsMissionWaiting())
+    while (IsMissionWaiting()) {
+        co_await Until(&AreStoresAndMenusAway);
+        if (!IsMissionWaiting())
+            co_return;
         ShowWindow<PhoneHUD>();
+        co_await Until([] { return !IsMissionWaiting() || !AreStoresAndMenusAway(); });
+        if (IsMissionWaiting())
+            HideWindow<PhoneHUD>();
+    }
 }
 
 } // namespace
@@ -115,7 +127,7 @@ Routine MissionSequences::OfferFirstMission()
     co_await Until([] { return GameManager::HasPlayBegun() && IsHubAway(); });
     co_await Until(&AreTutorialsAway);
     co_await Seconds(1);
-    RingUnlessBusy();
+    co_await Ring();
 }
 
 void MissionSequences::MissionFail()
@@ -195,7 +207,7 @@ Routine MissionSequences::OfferNextMission(float dalay)
         co_await Seconds(dalay);
     co_await Until(&IsHubAway);
     if (!skipsPhone)
-        RingUnlessBusy();
+        co_await Ring();
     else if (IsMissionWaiting())
         ShowMission();
 }

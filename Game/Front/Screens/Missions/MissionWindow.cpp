@@ -153,7 +153,7 @@ bool MissionWindow::Pay(float multiplier, int diamondFactor)
 
 void MissionWindow::ButtonNormal()
 {
-    if (!Pay(1, 1))
+    if (isVideoAsked || !Pay(1, 1))
         return;
     PlayButtonClick();
     QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
@@ -167,10 +167,19 @@ void MissionWindow::ButtonVideoAd()
     if (!paysForMission || !MissionOutcome::Current().IsTold())
         return;
     PlayButtonClick();
-    if (std::exchange(noVideoButton, false))
+    if (std::exchange(noVideoButton, false)) {
         Pay(missionRewardVideoMultiplier, VideoDiamondFactor);
-    else
-        AskForVideo(BonusType::mission_completed_reward, *this, &MissionWindow::HearOfVideo);
+        return;
+    }
+    isVideoAsked = true; // Before the request: a ticket answers it at once.
+    if (!AskForVideo(BonusType::mission_completed_reward, *this, &MissionWindow::HearOfVideo))
+        isVideoAsked = false;
+}
+
+void MissionWindow::HearOfVideo(bool wasWatched)
+{
+    isVideoAsked = false;
+    wasWatched ? AddVideoReward() : VideoAdCancelOrFail();
 }
 
 void MissionWindow::AddVideoReward()

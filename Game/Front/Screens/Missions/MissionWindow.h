@@ -30,7 +30,7 @@ public:
     void AddVideoReward();
     // The summary stays.
     void VideoAdCancelOrFail() { }
-    void HearOfVideo(bool wasWatched) { wasWatched ? AddVideoReward() : VideoAdCancelOrFail(); }
+    void HearOfVideo(bool wasWatched);
     void ProcessBackRequest() override;
 
     std::vector<MissionDetails> missions; // Those whose icons are in this window.
@@ -62,6 +62,7 @@ private:
     bool Pay(float multiplier, int diamondFactor);
 
     bool paysForMission = false; // It shows a summary.
+    bool isVideoAsked = false;   // The plain reward waits for the answer.
     bool noVideoButton = false;  // The video reward is free.
     RoutineHandle rewardButtonDelay;
 };

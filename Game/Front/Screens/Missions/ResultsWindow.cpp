@@ -215,7 +215,7 @@ bool ResultsWindow::Pay(float money, int diamondFactor)
 
 void ResultsWindow::ButtonNormal()
 {
-    if (!Pay(NormalReward(), 1))
+    if (isVideoAsked || !Pay(NormalReward(), 1))
         return;
     PlayButtonClick();
     const bool isWin = MissionOutcome::Current().IsWon();
@@ -231,10 +231,19 @@ void ResultsWindow::ButtonVideoAd()
     if (videoMultiplierAnimation)
         videoMultiplierAnimation->StopAnimation();
     PlayButtonClick();
-    if (std::exchange(noVideoButton, false))
+    if (std::exchange(noVideoButton, false)) {
         Pay(VideoReward(), VideoDiamondFactor);
-    else
-        AskForVideo(BonusType::mission_completed_reward, *this, &ResultsWindow::HearOfVideo);
+        return;
+    }
+    isVideoAsked = true; // Before the request: a ticket answers it at once.
+    if (!AskForVideo(BonusType::mission_completed_reward, *this, &ResultsWindow::HearOfVideo))
+        isVideoAsked = false;
+}
+
+void ResultsWindow::HearOfVideo(bool wasWatched)
+{
+    isVideoAsked = false;
+    wasWatched ? AddVideoReward() : VideoAdCancelOrFail();
 }
 
 void ResultsWindow::AddVideoReward()

@@ -25,7 +25,7 @@ public:
     void AddVideoReward();
     // The page stays.
     void VideoAdCancelOrFail() { }
-    void HearOfVideo(bool wasWatched) { wasWatched ? AddVideoReward() : VideoAdCancelOrFail(); }
+    void HearOfVideo(bool wasWatched);
     void ProcessBackRequest() override { ButtonNormal(); }
 
     void OnUpdate() override;
@@ -69,6 +69,7 @@ private:
     // False when it is paid already.
     bool Pay(float money, int diamondFactor);
 
+    bool isVideoAsked = false;  // The plain reward waits for the answer.
     bool noVideoButton = false; // The video reward is free.
     bool isBonusMission = false;
     RoutineHandle collectButtonDelay;

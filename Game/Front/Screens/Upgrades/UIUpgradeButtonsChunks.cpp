@@ -91,12 +91,15 @@ void UIUpgradeButtonsChunks::UpgradeIncreasedAnimations()
     const int level = uIUpgradeButton->Level();
     const int lit = LitAt(level);
     Light(lit);
-    if (lit == 0 || std::cmp_less(lit, chunks.size()) || CurrentBonusLevel().Get() >= level || !IsActiveAndEnabled())
+    if (lit == 0 || std::cmp_less(lit, chunks.size()) || CurrentBonusLevel().Get() >= level)
         return;
     CurrentBonusLevel().Set(level);
     const int bonus =
         Amounts::Whole(Amounts::RoundedTo(BonusStep, UpgradeController::Instance->GetAvgCost() * BonusShare));
     owedBonus = Amounts::Sum(owedBonus, bonus);
+    // As under the prize wheel, which fills a whole row.
+    if (!IsActiveAndEnabled())
+        return PayBonus();
     StartRoutine(CelebrateRow(bonus));
 }
 

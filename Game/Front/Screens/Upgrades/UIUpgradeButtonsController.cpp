@@ -26,6 +26,7 @@ constexpr float PulseTime = 0.5f;
 constexpr float PulseRest = 1; // Before and after each round.
 
 const StoredValue<int> TutorialIndex{"UpgradeButtonTutorialIndex"};
+const StoredValue<int> StepsGiven{"UpgradeButtonTutorialGifts"}; // Steps whose money has been given.
 const StoredFlag TutorialCompleted{"IsUpgradeButtonsTutorialCompleted"};
 
 struct Statics {
@@ -132,8 +133,11 @@ void UIUpgradeButtonsController::ShowTutorial()
     if (step >= upgradeButtonsTutorial.size())
         return TutorialCompleted.Set(true);
     SetShowing(true);
-    if (Wallet::MoneyAmount() <= TutorialMoney)
-        Wallet::SetMoneyAmount(TutorialMoney);
+    // Once for each step, since it can be spent on other things.
+    if (std::cmp_less_equal(StepsGiven.Get(), step)) {
+        StepsGiven.Set(static_cast<int>(step) + 1);
+        Wallet::SetMoneyAmount(std::max(Wallet::MoneyAmount(), TutorialMoney));
+    }
     SetActive(upgradeButtonsTutorial[step], true);
 }
 

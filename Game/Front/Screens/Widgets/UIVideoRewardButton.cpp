@@ -65,8 +65,8 @@ void UIVideoRewardButton::UpdateView()
 void UIVideoRewardButton::TryWatchVideoButton()
 {
     PlaySound("buy_inapp");
-    AskForVideo(BonusType::video_button_reward, *this, &UIVideoRewardButton::AddReward);
-    Achievements::IncreaseAchievement("ad-dict", 1);
+    // A ticket for a ticket would be no reward.
+    AskForVideo(BonusType::video_button_reward, *this, &UIVideoRewardButton::AddReward, ticketsVideoRewardAmount == 0);
     UpdateView();
     SetActive(attentionIndicator, false);
 }
@@ -75,6 +75,7 @@ void UIVideoRewardButton::AddReward(bool wasWatched)
 {
     if (!wasWatched)
         return;
+    Achievements::IncreaseAchievement("ad-dict", 1);
     Wallet::AddMoney(moneyReward);
     Wallet::AddRedDiamonds(DiamondsForNextVideo());
     Wallet::SetTicketsAmount(Amounts::Sum(Wallet::TicketsAmount(), ticketsVideoRewardAmount));

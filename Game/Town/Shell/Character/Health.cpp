@@ -9,7 +9,6 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Achievements/Achievements.h"
-#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/MMAModule.h"
@@ -243,12 +242,8 @@ Routine Health::ReturnToLevel()
     if (player->playerInteraction)
         player->playerInteraction->InstantExitVehicle();
     co_await Seconds(1);
-    if (MissionOutcome::Current().Lose())
-        co_return;
-    // A reload would take the mission away from under a page that has yet to count it or to pay.
-    co_await Until([] { return !MissionOutcome::Current().IsPending(); });
     if (GameManager::Ins)
-        GameManager::Ins->ReloadLevel();
+        GameManager::Ins->LoseOrBeginAgain();
 }
 
 Routine Health::KnockOver()

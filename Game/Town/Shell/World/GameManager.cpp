@@ -75,27 +75,30 @@ void GameManager::OnWake()
 
 void GameManager::OnStart()
 {
-    Listen(Core::InitializationSucceeded(), [this] { OnServicesStarted(); });
-    if (Core::IsInitialized())
-        OnServicesStarted();
+    // Services that stop take the scene's windows with them.
+    Listen(Core::WillDeinitialize(), [this] { haveServicesStopped = true; });
+    Listen(Core::InitializationSucceeded(), [this] {
+        if (haveServicesStopped)
+            Scenes::LoadOverFrames(Object().Scene()->Name());
+    });
+    StartRoutine(BeginWithWindows());
 }
 
-void GameManager::OnServicesStarted()
+// As soon as there can be any: services that start later, or fail, hold nobody up.
+Routine GameManager::BeginWithWindows()
 {
-    // Services that stop take the scene's windows with them.
-    if (std::exchange(hasBegun, true)) {
-        Scenes::LoadOverFrames(Object().Scene()->Name());
-    } else if (Halvern::UI::IUIService* service = Core::UI()) {
-        service->LookForNewWindows();
-        Listen(service->WindowWillHide(), &HandleWindowWillHide);
-        // However he comes back from the menu.
-        Listen(service->WindowWillShow(), [this](const Halvern::UI::IWindow& window) {
-            if (window.Key() == WindowKeys::Gameplay)
-                menuPause.LetGo();
-        });
-        StartWindowSequence();
-        StartRoutine(ReadSounds());
-    }
+    while (!Core::UI() || !Core::UI()->IsInitialized())
+        co_await NextFrame();
+    Halvern::UI::IUIService& service = *Core::UI();
+    service.LookForNewWindows();
+    Listen(service.WindowWillHide(), &HandleWindowWillHide);
+    // However he comes back from the menu.
+    Listen(service.WindowWillShow(), [this](const Halvern::UI::IWindow& window) {
+        if (window.Key() == WindowKeys::Gameplay)
+            menuPause.LetGo();
+    });
+    StartWindowSequence();
+    StartRoutine(ReadSounds());
 }
 
 void GameManager::StartWindowSequence()
@@ -146,6 +149,19 @@ void GameManager::ReloadLevel()
     if (const int attempts = MissionOutcome::Attempts(); attempts >= 1)
         MissionOutcome::SetAttempts(attempts + 1);
     StartRoutine(Reload());
+}
+
+void GameManager::LoseOrBeginAgain()
+{
+    if (!MissionOutcome::Current().Lose())
+        StartRoutine(BeginAgain());
+}
+
+Routine GameManager::BeginAgain()
+{
+    // A reload would take the mission away from under a page that has yet to count it or to pay.
+    co_await Until([] { return !MissionOutcome::Current().IsPending(); });
+    co_await Reload();
 }
 
 void GameManager::ReloadLevelDelay(float delay)

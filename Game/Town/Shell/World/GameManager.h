@@ -31,7 +31,10 @@ public:
     static void PauseGameButton();
     // Brings the world back after a moment. Counts an attempt when the player has tried a mission before.
     void ReloadLevel();
-    // The same after some seconds of real time.
+    // The player has come to harm: he loses the live mission, or without one the level begins again. That counts and
+    // pays nothing.
+    void LoseOrBeginAgain();
+    // As ReloadLevel, after some seconds of real time.
     void ReloadLevelDelay(float delay);
 
     void OnWake() override;
@@ -40,12 +43,13 @@ public:
     bool showGameplayWindowOnFirstShow = false;
 
 private:
-    void OnServicesStarted();
+    Routine BeginWithWindows();
     void StartWindowSequence();
+    Routine BeginAgain();
     static void HandleWindowWillHide(const Halvern::UI::IWindow& window);
     Routine Reload();
     Routine ReloadAfter(float delay);
 
-    bool hasBegun = false;
+    bool haveServicesStopped = false;
     Engine::Hold menuPause; // Until he plays again.
 };

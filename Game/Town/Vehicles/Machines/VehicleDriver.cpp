@@ -8,6 +8,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Settings.h"
 #include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Base/GameLayers.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Town/Shell/Character/Health.h"
@@ -106,6 +107,11 @@ void VehicleDriver::OnWake()
     initMaxPower = vehicleController ? vehicleController->maxPower : 0;
     Listen(UpgradeController::OnUpgradeIncreased(), [this](const std::string&) { ChangeEngineMaxPower(); });
     Listen(Settings::OnAudioChanged(), [this] { SetVolume(); });
+    // Here and not at its pads, which may not be out yet.
+    Listen(VehicleCatalogue::OnUseVehicleEvent(), [this](const VehicleParameter& record) {
+        if (record.keyHashName == Object().Name())
+            TakePlayer();
+    });
 }
 
 void VehicleDriver::OnStart()
@@ -145,6 +151,16 @@ void VehicleDriver::OnContactBegin(const Contact& contact)
         return;
     lastBump = Clock::Time();
     PlaySound("default_hit", &Object());
+}
+
+void VehicleDriver::TakePlayer()
+{
+    if (isDriverInside() || !Player::Instance)
+        return;
+    const Ref<VehicleDriver> previous = CurrentVehicleDriver();
+    Player::Instance->SetInsideVehicle(*this);
+    if (previous)
+        previous->SetStartingPosition();
 }
 
 void VehicleDriver::DriverEnter(PlayerInteraction& occupant)

@@ -20,6 +20,8 @@ public:
     // On the collider's object or above it.
     static VehicleDriver* GetVehicleDriver(const Collider* collider);
 
+    // From wherever he is. A job vehicle that he leaves for it goes back to where it began.
+    void TakePlayer();
     // The vehicle's half of PlayerInteraction::GetInVehicle, which is what others call.
     void DriverEnter(PlayerInteraction& occupant);
     // Beside the vehicle.

@@ -49,10 +49,6 @@ void TriggerInGameButton::OnWake()
 {
     if (!vehicleDriver)
         vehicleDriver = Object().GetComponentInParents<VehicleDriver>();
-    Listen(VehicleCatalogue::OnUseVehicleEvent(), [this](const VehicleParameter& record) {
-        if (vehicleDriver && record.keyHashName == vehicleDriver->Object().Name())
-            GetInVehicle();
-    });
     if (!vehicleDriver)
         return;
     Listen(vehicleDriver->OnDriverExitEvent, [this] {
@@ -147,11 +143,8 @@ void TriggerInGameButton::GetInVehicle()
 {
     if (!vehicleDriver || vehicleDriver->isDriverInside() || !Player::Instance)
         return;
-    const Ref<VehicleDriver> previous = VehicleDriver::CurrentVehicleDriver();
     SetBlockButton(BlockAfterPress);
-    Player::Instance->SetInsideVehicle(*vehicleDriver);
-    if (previous)
-        previous->SetStartingPosition();
+    vehicleDriver->TakePlayer();
 }
 
 const VehicleParameter* TriggerInGameButton::ForSale() const

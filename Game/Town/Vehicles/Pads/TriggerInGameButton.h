@@ -25,7 +25,6 @@ public:
     void ButtonState(bool isActive);
     void SetBlockButton(float seconds) { blockButtonTime = seconds; }
     void ButtonPressEvent();
-    // A job vehicle that the player leaves for it goes back to where it began.
     void GetInVehicle();
     // Pays one instalment; standing on, he has paid the whole price in six seconds.
     void BuyVehicle();

@@ -85,7 +85,7 @@ TEST_F(RewardSpots, TheOfflinePileFillsByTheClockFromTheFirstPause)
         bool isOffered;
     };
     for (const auto [age, reward, isOffered] :
-        {Case{-1h, 0, false}, {20min, 50, false}, {30min, 50, true}, {7h, 100, true}, {20h, 100, true}}) {
+        {Case{-1h, 50, false}, {20min, 50, false}, {30min, 50, true}, {7h, 100, true}, {20h, 100, true}}) {
         pile.SetOfflineEarningsStartTime(UtcTime::Now() - age);
         ApplicationPauseHelper::ApplicationPausedEvent().Raise(true);
         world.Run(0.4s);

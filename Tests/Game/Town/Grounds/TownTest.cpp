@@ -1,7 +1,9 @@
 #include "Engine/Objects/Scene.h"
 #include "Engine/Sound/AudioSource.h"
+#include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Missions/ResultsWindow.h"
+#include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/CharactersController.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
@@ -51,6 +53,7 @@ TEST(Town, BeginsAgainAfterEveryDeath)
     world.Run(2s);
     const Vector3 start = Player::Instance->Object().Position();
     const int objects = CountObjects();
+    const int money = Wallet::MoneyAmount();
     for (int death = 0; death < 3; death++) {
         GameInput::Ins->ChangelMoveInput({0, 1});
         world.Run(1s);
@@ -62,9 +65,11 @@ TEST(Town, BeginsAgainAfterEveryDeath)
         CharactersController::Ins->SelectCharacter(1);
         EXPECT_EQ(Player::Instance, dead);
         world.Run(3s);
-        ASSERT_TRUE(ResultsWindow::IsShown());
-        FindWindow<ResultsWindow>()->ButtonNormal();
+        // No job was lost.
+        EXPECT_TRUE(IsWindowHidden<ResultsWindow>());
         world.Run(4s);
+        EXPECT_EQ(Wallet::MoneyAmount(), money);
+        EXPECT_EQ(MissionController::PlayerMissionsAttempts(), 0);
         EXPECT_FALSE(dead);
         ASSERT_TRUE(Player::Instance);
         EXPECT_EQ(Player::Instance->healthModule->currentHealth, 100);
