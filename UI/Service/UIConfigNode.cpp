@@ -12,16 +12,33 @@ namespace {
 
 constexpr int PresentVersion = 2;
 constexpr int LayerCount = 32;
+constexpr float SmallestReference = 100; // Beyond these nobody could read or hit anything.
+constexpr float LargestReference = 10'000;
+constexpr int LargestOrderDistance = 1000;
 
-// True when it had to.
+// These three give true when they had to. A patch may hold any number, and must not take the windows off the screen.
+template<class Number>
+bool Hold(Number& value, Number lowest, Number highest)
+{
+    const Number held = std::clamp(value, lowest, highest);
+    return std::exchange(value, held) != held;
+}
+
 bool RepairResolution(CanvasConfiguration& canvas)
 {
-    if (canvas.referenceResolutionWidth >= 1 && canvas.referenceResolutionHeight >= 1)
+    const auto isValid = [](float size) { return size >= SmallestReference && size <= LargestReference; };
+    if (isValid(canvas.referenceResolutionWidth) && isValid(canvas.referenceResolutionHeight))
         return false;
     Log::WarningFormat("[ui] The canvas '{0}' has no valid reference resolution; the usual one is taken.", canvas.name);
     canvas.referenceResolutionWidth = CanvasConfiguration().referenceResolutionWidth;
     canvas.referenceResolutionHeight = CanvasConfiguration().referenceResolutionHeight;
     return true;
+}
+
+bool Repair(CanvasConfiguration& canvas)
+{
+    const bool hasChanged = Hold(canvas.matchWidthOrHeight, 0.0f, 1.0f);
+    return RepairResolution(canvas) || hasChanged;
 }
 
 } // namespace
@@ -55,11 +72,13 @@ bool UIConfigNode::Validate()
 {
     bool hasChanged = UpgradeVersion();
     hasChanged |= std::exchange(mainCanvas.name, MainCanvasKey) != MainCanvasKey;
-    hasChanged |= RepairResolution(mainCanvas);
+    hasChanged |= Repair(mainCanvas);
     for (CanvasConfiguration& canvas : alternativeCanvases)
-        hasChanged |= RepairResolution(canvas);
-    const int layer = std::clamp(uiLayer, 0, LayerCount - 1);
-    hasChanged |= std::exchange(uiLayer, layer) != layer;
+        hasChanged |= Repair(canvas);
+    hasChanged |= Hold(uiLayer, 0, LayerCount - 1);
+    hasChanged |= Hold(orderInLayerRelativeDistance, 1, LargestOrderDistance);
+    hasChanged |= Hold(safeAreaProportions, 0.0f, 1.0f);
+    hasChanged |= Hold(safeAreaHorizontalBottomOffset, 0.0f, mainCanvas.referenceResolutionHeight / 2);
     return hasChanged;
 }
 

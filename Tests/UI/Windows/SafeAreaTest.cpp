@@ -1,5 +1,6 @@
 #include "WindowWorld.h"
 
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Display/Display.h"
 #include "UI/Canvases/CanvasUtility.h"
 #include "UI/Windows/FreeWindow.h"
@@ -80,4 +81,20 @@ TEST_F(SafeAreaTest, AReferenceSizeOfNothingIsRepaired)
     WindowWorld world(R"({"mainCanvas": {"referenceResolutionHeight": 0}})");
     EXPECT_TRUE(world.HasLogged("no valid reference resolution"));
     EXPECT_EQ(world.Add<FreeWindow>("Window").Canvas()->Scale(), 0.5f);
+}
+
+TEST_F(SafeAreaTest, NoNumberOfAPatchTakesTheWindowsOffTheScreen)
+{
+    Display::SimulateScreen(Notched);
+    for (const char* settings : {R"({"mainCanvas": {"referenceResolutionWidth": 1e30}})",
+             R"({"mainCanvas": {"matchWidthOrHeight": -1e30}})", R"({"safeAreaProportions": 1e9})"}) {
+        WindowWorld world(settings);
+        world.TakeProblems();
+        auto& window = world.Add<FreeWindow>("Window");
+        window.ShowWithoutTransition();
+        world.RunFrames(1);
+        const float pixels = window.Object().GetComponent<Engine::LayoutRect>()->Size().x * window.Canvas()->Scale();
+        EXPECT_GE(pixels, 960) << settings;
+        EXPECT_NEAR(window.Object().Position().x, 600, 120) << settings;
+    }
 }
