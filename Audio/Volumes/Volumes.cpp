@@ -33,7 +33,7 @@ Channel ChannelOf(SoundType type, const std::string& name, const std::string& vo
 } // namespace
 
 Channel::Channel(const std::string& volumeKey, float defaultVolume, const std::string& muteKey, float silentAt)
-    : volume(AudioProperties::GetPersistentFloatProperty(volumeKey, defaultVolume))
+    : volume(AudioProperties::GetPersistentFloatProperty(volumeKey, Engine::Clamp01(defaultVolume)))
     , mute(AudioProperties::GetPersistentBoolProperty(muteKey, false))
     , silentAt(silentAt)
 {

@@ -123,13 +123,14 @@ TEST_F(Volume, TheTemporaryMuteLastsUntilItsLastHolderLetsGo)
 TEST_F(Volume, ATypeWithoutADefaultIsReportedAndLoud)
 {
     AudioConfigNode config;
-    config.defaultSoundsTypesVolumes = {{SoundType::Sfx, 0.5f}, {SoundType::Voice, 0.5f}};
+    config.defaultSoundsTypesVolumes = {{SoundType::Sfx, 0.5f}, {SoundType::Voice, 1e30f}};
     config.sfxVolumeConfigurationKey = "effects";
     config.musicVolumeConfigurationKey = "tunes";
     Volumes volumes(config, [] { });
     EXPECT_TRUE(world.HasLogged("no default volume for the sound type 'Music'"));
     EXPECT_EQ(volumes.LevelOf(SoundType::Music, ""), 1);
     EXPECT_EQ(volumes.LevelOf(SoundType::Sfx, ""), 0.5f);
+    EXPECT_EQ(volumes.LevelOf(SoundType::Voice, ""), 1);
 }
 
 } // namespace Halvern::Audio

@@ -185,6 +185,7 @@ TEST(LongGenericMissions, AfterALossTheWorldIsLoadedAnewWithTheSameMission)
 TEST(LongRiver, WhoWadesIntoItLoses)
 {
     EndlessWorld world("Brawl", "Town");
+    world.Activate();
     Player::Instance->Teleport({50, 0, -82});
     EXPECT_FALSE(world.RunUntil(&ResultsWindow::IsShown, 2));
     Player::Instance->Teleport({50, -1.8f, -92});
