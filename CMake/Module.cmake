@@ -13,6 +13,12 @@ add_library(Settings INTERFACE)
 target_compile_options(Settings INTERFACE -Wall -Wextra -Werror -Wno-deprecated-declarations -Wno-missing-field-initializers -Wno-missing-designated-field-initializers)
 target_link_libraries(Settings INTERFACE fmt::fmt Threads::Threads)
 
+# Each module's headers are found below a folder of its own that exists for the compiler only, so that a target reaches
+# those of the modules that it links and no others. Whatever names a file names the one that one edits.
+target_compile_options(Settings INTERFACE "SHELL:-ivfsoverlay Include.yaml")
+file(GENERATE OUTPUT ${CMAKE_BINARY_DIR}/Include.yaml
+    CONTENT "{ version: 0, roots: [\n$<JOIN:$<TARGET_PROPERTY:Settings,HEADER_FOLDERS>,$<COMMA>\n>\n] }\n")
+
 # Headers that nearly every source reads, compiled once. Named relative to the build folder, where every compiler call
 # starts, so that the compiler cache knows results from any clone. The checksum beside it is what the cache looks at. To
 # be called from here only: CMake looks for what they depend on below the build folder of the caller.
@@ -25,6 +31,7 @@ function(halvern_common_headers name)
     add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${name}.pch BYPRODUCTS ${CMAKE_BINARY_DIR}/${name}.pch.sum
         COMMAND ${CMAKE_SOURCE_DIR}/CMake/precompile ${name} ${CMAKE_CXX_COMPILER} ${flags} -std=c++${CMAKE_CXX_STANDARD}
             "$<$<BOOL:${definitions}>:-D$<JOIN:${definitions},;-D>>" -DGTEST_HAS_PTHREAD=1
+            -ivfsoverlay Include.yaml -I Include/Engine
         DEPENDS ${CMAKE_BINARY_DIR}/${name}.h ${CMAKE_SOURCE_DIR}/CMake/precompile DEPFILE ${CMAKE_BINARY_DIR}/${name}.d
         WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMAND_EXPAND_LISTS VERBATIM)
     add_custom_target(${name} DEPENDS ${CMAKE_BINARY_DIR}/${name}.pch)
@@ -35,7 +42,8 @@ function(halvern_use_common_headers target name)
 endfunction()
 string(TOUPPER "${CMAKE_BUILD_TYPE}" build_type)
 set(common_headers <algorithm> <array> <chrono> <cmath> <coroutine> <filesystem> <functional> <map> <memory> <optional>
-    <set> <string> <string_view> <unordered_map> <variant> <vector> <fmt/format.h>)
+    <set> <string> <string_view> <unordered_map> <variant> <vector> <fmt/format.h>
+    <Engine/Objects/SceneEvent.h> <Engine/Objects/SceneObject.h> <Engine/Types/Types.h>)
 halvern_common_headers(CommonHeaders ${common_headers})
 halvern_common_headers(TestHeaders ${common_headers} <gtest/gtest.h>)
 
@@ -57,9 +65,8 @@ function(halvern_module name)
     endforeach()
     add_library(${name} STATIC ${sources})
     set(include ${CMAKE_BINARY_DIR}/Include/${name})
-    cmake_path(GET MODULE_FOLDER PARENT_PATH parent)
-    file(MAKE_DIRECTORY ${include}/${parent})
-    file(CREATE_LINK ${CMAKE_CURRENT_SOURCE_DIR} ${include}/${MODULE_FOLDER} SYMBOLIC)
+    set_property(TARGET Settings APPEND PROPERTY HEADER_FOLDERS
+        "{ type: directory-remap, name: \"${include}/${MODULE_FOLDER}\", external-contents: \"${CMAKE_CURRENT_SOURCE_DIR}\" }")
     target_include_directories(${name} PUBLIC ${include})
     target_link_libraries(${name} PUBLIC Settings ${MODULE_USES} PRIVATE ${MODULE_PRIVATE})
     halvern_use_common_headers(${name} CommonHeaders)
