@@ -2,6 +2,7 @@
 
 #include "App/Modules.h"
 #include "Core/Configuration/ConfigTools.h"
+#include "Core/Configuration/SettingsCheck.h"
 #include "Core/Diagnostics/LoggerOutputInitializer.h"
 #include "Core/Logging/Logger.h"
 #include "Core/Services/Core.h"
@@ -245,6 +246,7 @@ void Play(Options options)
     Halvern::FilteredLogger::LoggerOutputInitializer::Load();
     if (!options.logLevel)
         PlainLog::SetLevel(PlainLog::Level::Info);
+    Halvern::CheckSettings();
     if (!Scenes::Load(options.scene))
         throw std::runtime_error(fmt::format("The scene \"{}\" cannot be read.", options.scene));
     if (!Camera::Main() && Scenes::FindFirst<ChangeSceneStartingPosition>())

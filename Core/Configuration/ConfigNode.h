@@ -1,8 +1,20 @@
 #pragma once
 
 #include "Engine/Base/Event.h"
+#include "Engine/Types/Type.h"
+
+#include <string_view>
 
 namespace Halvern {
+
+// On each described ConfigNode: its ConfigKey.
+struct ConfigKeyMark : Engine::Mark {
+    explicit ConfigKeyMark(std::string_view (*key)())
+        : key(key)
+    {
+    }
+    std::string_view (*key)();
+};
 
 // The settings of one module, described like every type: its fields are the members of a part of the configuration.
 // Config makes it, keeps it, and updates it when a patch arrives.
@@ -25,6 +37,13 @@ public:
     virtual bool WantsExternalUpdates() const { return true; }
     // After a patch has changed this node, before the event.
     virtual void OnContentExternallyUpdated() { }
+
+    template<class Node>
+        requires requires { Node::ConfigKey; }
+    static ConfigKeyMark MarkFor()
+    {
+        return ConfigKeyMark([]() -> std::string_view { return Node::ConfigKey; });
+    }
 
     Engine::Event<> UpdatedExternally;
 };

@@ -86,7 +86,7 @@ public:
     {
     }
 
-    // A base class or an interface. Describe it first.
+    // A base class or an interface. Describe it first. Its MarkFor<T>() marks all that derive from it.
     template<class B>
     TypeBuilder& Base()
     {
@@ -94,6 +94,8 @@ public:
         if (type)
             type->bases.push_back(
                 {&TypeOf<B>(), [](void* object) -> void* { return static_cast<B*>(static_cast<T*>(object)); }});
+        if constexpr (requires { B::template MarkFor<T>(); })
+            With(B::template MarkFor<T>());
         return *this;
     }
 

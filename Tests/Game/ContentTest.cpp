@@ -1,3 +1,4 @@
+#include "Core/Configuration/SettingsCheck.h"
 #include "Core/Services/Core.h"
 #include "Engine/Objects/Resources.h"
 #include "Game/Base/Economy/VehicleParameter.h"
@@ -27,6 +28,7 @@ TEST(GameContent, TheServicesOfTheConfigurationStartBesideTheGame)
     GameWorld world;
     world.Launch();
     EXPECT_TRUE(Core::Data());
+    Halvern::CheckSettings();
 }
 
 // A vehicle belongs to the first record whose key is part of its object's name.

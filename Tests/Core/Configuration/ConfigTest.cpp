@@ -1,5 +1,6 @@
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Configuration/JsonConfigNode.h"
+#include "Core/Configuration/SettingsCheck.h"
 #include "Core/Serialization/Json.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Types/Types.h"
@@ -72,6 +73,7 @@ struct ConfigTest : testing::Test {
             .Field("from", &Hours::from)
             .Field("to", &Hours::to);
         types.Add<ShopConfigNode>("Config.Shop")
+            .Base<ConfigNode>()
             .Field("limit", &ShopConfigNode::limit)
             .Field("title", &ShopConfigNode::title)
             .Field("price", &ShopConfigNode::price)
@@ -112,8 +114,13 @@ TEST_F(ConfigTest, TakesPartsOfTheBuiltInTextFromFilesButNoneOfAPatch)
 
 TEST_F(ConfigTest, TellsFileAndLineOfWhatIsWrongInIt)
 {
+    TestFolders::Write(folders.content / "Shop.json", "{ \"limit\": 7,\n \"offers\": [ {},\n { \"mony\": 1 } ] }");
+    SetBuiltIn("{ \"shop\": \"file:Shop\",\n \"shops\": {} }");
+    CheckSettings();
+    EXPECT_TRUE(world.HasLogged("Shop.json:3: \"mony\" is no field of Price."));
+    EXPECT_TRUE(world.HasLogged("Core/config.json:2: \"shops\" is the key of no described settings."));
+
     world.ExpectProblem("Corrupted config file.");
-    SetBuiltIn(R"({"shop":"file:Shop"})");
     TestFolders::Write(folders.content / "Shop.json", "{ \"limit\": 7,\n\n }");
     EXPECT_THROW(ConfigTools::LoadConfig(), InvalidJsonFormatException);
     EXPECT_TRUE(world.HasLogged("Shop.json:3: "));
