@@ -1,6 +1,8 @@
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Format.h"
+#include "Core/Serialization/Json.h"
+#include "Core/Serialization/JsonMarks.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IDataService.h"
 #include "Core/Services/Interfaces/IInputService.h"
@@ -9,9 +11,12 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <map>
 #include <random>
 #include <ranges>
+#include <span>
+#include <sys/resource.h>
 
 using Halvern::ConfigTools;
 using Halvern::Exceptions;
@@ -43,7 +48,183 @@ void Flatten(const Halvern::PropertyTree& tree, const std::string& path, std::ma
     }
 }
 
+using Path = std::vector<std::string>;
+
+// The places of all numbers in a value, or in one that its class would make where there is none.
+// NOLINTNEXTLINE(misc-no-recursion): as deep as the tree.
+void FindNumbers(const Engine::Type& type, void* value, const Path& path, std::vector<Path>& found)
+{
+    constexpr std::size_t deepest = 8; // Some classes hold others of their own.
+    if (path.size() > deepest)
+        return;
+    const auto goOn = [&](const Engine::Type& below, void* inner, const std::string& key) {
+        Path longer = path;
+        longer.push_back(key);
+        FindNumbers(below, inner, longer, found);
+    };
+    switch (type.Kind()) {
+    case Engine::TypeKind::Integer:
+    case Engine::TypeKind::Float:
+        found.push_back(path);
+        break;
+    case Engine::TypeKind::Record:
+        for (const auto& field : type.AllFields()) {
+            if (Halvern::IsInJson(*field.field))
+                goOn(field.field->ValueType(), value ? field.In(value) : nullptr, field.field->Name());
+        }
+        break;
+    case Engine::TypeKind::Pointer:
+    case Engine::TypeKind::Optional:
+        if (const Engine::Type* dynamic = value ? type.Holder().dynamicType(value) : nullptr)
+            FindNumbers(*dynamic, type.Holder().dynamicObject(value), path, found);
+        else
+            FindNumbers(type.Holder().heldType(), nullptr, path, found);
+        break;
+    case Engine::TypeKind::Sequence:
+        for (std::size_t i = 0; i < std::max<std::size_t>(value ? type.Sequence().size(value) : 0, 1); i++) {
+            const bool exists = value && i < type.Sequence().size(value);
+            goOn(type.Sequence().elementType(), exists ? type.Sequence().at(value, i) : nullptr, std::to_string(i));
+        }
+        break;
+    default:
+        break;
+    }
+}
+
+// Where the settings that have numbers stand in the configuration.
+const std::map<std::string, std::string> PartOfNode{{"AdvertisementsConfigNode", "AdvertisementsConfigNode"},
+    {"ApplicationMetadataConfigNode", "core_applicationMetadata"}, {"AssetsConfigNode", "CoreAssets"},
+    {"AudioConfigNode", "audio"}, {"BusinessLogicConfigNode", "businessLogic"}, {"CrossPromoConfigNode", "CrossPromo"},
+    {"CrossPromoWaterfallSourceConfigNode", "CrossPromoWaterfallSourceConfigNode"}, {"DataConfigNode", "data"},
+    {"FirebaseRemoteConfigConfigNode", "core_firebaseRemoteConfig"}, {"LevelPlayConfigNode", "LevelPlayConfigNode"},
+    {"LocalizationConfigNode", "localization"}, {"LoggerConfiguratorConfigNode", "logger"},
+    {"MediationStandInConfig", "mediationStandIn"}, {"PatternSelectorConfigNode", "PatternSelectorConfigNode"},
+    {"TesterGUIConfigNode", "TesterGUIConfigNode"}, {"UIConfigNode", "UI"},
+    {"WebConfiguratorConfigNode", "ConfigServiceConfigNode"}};
+
+std::vector<Path> AllNumbers()
+{
+    GameWorld world;
+    const auto config = ConfigTools::LoadConfig();
+    std::vector<Path> all;
+    for (const Engine::Type* type : Engine::Types::Registry().Deriving(Engine::TypeOf<Halvern::ConfigNode>())) {
+        const auto part = PartOfNode.find(type->ShortName());
+        const std::string key = part == PartOfNode.end() ? "" : part->second;
+        void* node = type->Create();
+        if (const auto tree = config->GetPropertyTree(key))
+            Halvern::Json::DeserializeSettingsInto(*type, node, *tree);
+        std::vector<Path> found;
+        FindNumbers(*type, node, {key}, found);
+        type->Delete(node);
+        EXPECT_TRUE(found.empty() || !key.empty())
+            << "Where does " << type->FullName() << " stand in the configuration?";
+        all.insert(all.end(), found.begin(), found.end());
+    }
+    ConfigTools::ResetConfigCache();
+    return all;
+}
+
+struct PatchPart {
+    std::map<std::string, PatchPart> below;
+    std::string value;
+
+    // NOLINTNEXTLINE(misc-no-recursion): as deep as the tree.
+    std::string Text() const
+    {
+        std::string text;
+        for (const auto& [key, part] : below)
+            text += Halvern::Format(R"({0}"{1}":{2})", text.empty() ? "" : ",", key, part.Text());
+        return below.empty() ? value : "{" + text + "}";
+    }
+};
+
+std::string PatchOf(std::span<const Path> places, const std::string& value)
+{
+    PatchPart patch;
+    for (const Path& path : places) {
+        PatchPart* part = &patch;
+        for (const std::string& key : path)
+            part = &part->below[key];
+        part->value = value;
+    }
+    return patch.Text();
+}
+
+constexpr const char* PatchVariable = "PATCHED_START_PATCH";
+
+// In a process of its own, since a bad number may end it, hold it up or fill the memory.
+bool StartsWith(const std::string& patch)
+{
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe");
+    setenv(PatchVariable, patch.c_str(), 1);
+    const int result = std::system(("timeout 120 '" + program
+        + "' --gtest_also_run_disabled_tests --gtest_filter=PatchedStart.DISABLED_ThreeTimesInARow > /dev/null 2>&1")
+            .c_str());
+    unsetenv(PatchVariable);
+    return result == 0;
+}
+
+// Halves what fails, until single numbers are left.
+// NOLINTNEXTLINE(misc-no-recursion): the depth grows with the logarithm of their amount.
+void ExpectStartWith(std::span<const Path> numbers, const std::string& value)
+{
+    const std::string patch = PatchOf(numbers, value);
+    if (numbers.empty() || StartsWith(patch))
+        return;
+    if (numbers.size() == 1) {
+        ADD_FAILURE() << "No game after " << patch;
+        return;
+    }
+    const std::size_t half = numbers.size() / 2;
+    ExpectStartWith(numbers.first(half), value);
+    ExpectStartWith(numbers.subspan(half), value);
+}
+
 } // namespace
+
+// The tests below run it with a patch.
+TEST(PatchedStart, DISABLED_ThreeTimesInARow)
+{
+    constexpr rlim_t enoughMemory = 2'000'000'000;
+    const rlimit limit{enoughMemory, enoughMemory};
+    setrlimit(RLIMIT_DATA, &limit);
+    const char* patch = std::getenv(PatchVariable);
+    ASSERT_TRUE(patch);
+    GameWorld world;
+    Store(patch);
+    Engine::Scenes::Load("Game");
+    for (int start = 0; start < 3; start++) {
+        Core::Initialize();
+        AwaitStart(world);
+        ASSERT_TRUE(Core::IsInitialized());
+        EXPECT_TRUE(ConfigTools::HasStoredPatch()) << "The game could start only without the patch.";
+        world.RunFrames(50);
+        Core::Deinitialize();
+        world.RunFrames(5);
+    }
+    EXPECT_FALSE(world.HasLogged("xception")) << testing::PrintToString(world.problems);
+    world.TakeProblems();
+}
+
+TEST(PatchedStart, NoNumberKeepsTheGameFromStarting)
+{
+    const std::vector<Path> numbers = AllNumbers();
+    EXPECT_GT(numbers.size(), 50u);
+    for (const char* value : {"0", "-3", "2000000000"})
+        ExpectStartWith(numbers, value);
+}
+
+// Together they may hide what one of them does.
+TEST(LongPatchedStart, NoNumberOfOneModuleKeepsTheGameFromStarting)
+{
+    std::map<std::string, std::vector<Path>> modules;
+    for (const Path& number : AllNumbers())
+        modules[number.front()].push_back(number);
+    for (const auto& [module, numbers] : modules) {
+        for (const char* value : {"0", "-3", "70000", "2147483647", "-2147483648", "1e30"})
+            ExpectStartWith(numbers, value);
+    }
+}
 
 TEST(PatchedStart, NoPatchKeepsTheServicesFromComingUp)
 {
