@@ -71,16 +71,17 @@ void GameManager::OnWake()
     Ins = this;
     IsGameEnded() = false;
     EquippedWeapons::GiveFirstOnes();
-}
-
-void GameManager::OnStart()
-{
-    // Services that stop take the scene's windows with them.
+    // Services that stop take the scene's windows with them, and may do so before its first frame.
+    haveServicesStopped = Core::IsDeinitializing();
     Listen(Core::WillDeinitialize(), [this] { haveServicesStopped = true; });
     Listen(Core::InitializationSucceeded(), [this] {
         if (haveServicesStopped)
             Scenes::LoadOverFrames(Object().Scene()->Name());
     });
+}
+
+void GameManager::OnStart()
+{
     StartRoutine(BeginWithWindows());
 }
 
@@ -89,6 +90,8 @@ Routine GameManager::BeginWithWindows()
 {
     while (!Core::UI() || !Core::UI()->IsInitialized())
         co_await NextFrame();
+    if (haveServicesStopped) // The scene comes anew.
+        co_return;
     Halvern::UI::IUIService& service = *Core::UI();
     service.LookForNewWindows();
     Listen(service.WindowWillHide(), &HandleWindowWillHide);
