@@ -1,0 +1,163 @@
+#include "Core/Services/Interfaces/IAdvertisementsService.h"
+#include "Core/Services/Interfaces/IAdvertisingIdService.h"
+#include "Core/Services/Interfaces/IAssetsService.h"
+#include "Core/Services/Interfaces/IAudioService.h"
+#include "Core/Services/Interfaces/IConsentService.h"
+#include "Core/Services/Interfaces/IDataService.h"
+#include "Core/Services/Interfaces/IFirebaseRemoteConfigService.h"
+#include "Engine/StandIns/StandInScreen.h"
+#include "ScreenWorld.h"
+#include "TestSupport/LocalServer.h"
+#include "TestSupport/WaitFor.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <random>
+
+using Engine::StandInScreen;
+using namespace std::chrono_literals;
+
+namespace {
+
+// Somebody who has asked a service for something.
+struct Asker {
+    std::string what;
+    int answers = 0;
+};
+
+// A task ends those who wait when its service has gone, which is an answer too.
+template<class Question>
+Engine::Task<> CountAnswer(Question question, std::shared_ptr<Asker> asker)
+{
+    struct End {
+        ~End() { asker->answers++; }
+        std::shared_ptr<Asker> asker;
+    };
+    const End end{asker};
+    try {
+        co_await question;
+    } catch (const std::exception&) {
+    }
+}
+
+// Plays, and asks the services for whatever they do, one after another.
+class PlayThroughRestarts {
+public:
+    explicit PlayThroughRestarts(unsigned seed)
+        : random(seed)
+    {
+        world.Start();
+    }
+
+    void Go(int restarts)
+    {
+        for (int i = 0; i < restarts; i++) {
+            for (auto deeds = random() % 4; deeds > 0; deeds--) {
+                Ask();
+                world.RunFrames(static_cast<int>(random() % 30));
+            }
+            Restart();
+            ASSERT_TRUE(world.RunUntil([] { return Core::IsInitialized(); })) << story;
+            // Sometimes the next one comes before everything is at rest again.
+            if (random() % 2)
+                ExpectPlay();
+        }
+        ExpectPlay();
+        const auto isAnswered = [](const auto& asker) { return asker->answers > 0; };
+        (void)WaitFor([&] { return std::ranges::all_of(askers, isAnswered) || Clock::RealTime() > 600; },
+            [&] {
+                CloseScreens();
+                world.RunFrames(1);
+            });
+        world.Run(15s); // A second answer may come late.
+        for (const auto& asker : askers)
+            EXPECT_EQ(asker->answers, 1) << asker->what << " of" << story;
+        world.TakeProblems();
+    }
+
+private:
+    void Ask()
+    {
+        using namespace Halvern;
+        const char* names[] = {"fetch", "save", "download", "consent", "identifier", "show", "sound"};
+        const auto choice = random() % std::size(names);
+        const auto asker = askers.emplace_back(std::make_shared<Asker>(std::to_string(askers.size()) + names[choice]));
+        const auto answer = [asker](const auto&...) { asker->answers++; };
+        story += " " + asker->what;
+        switch (choice) {
+        case 0:
+            return Core::GetService<Firebase::IFirebaseRemoteConfigService>()->FetchRemoteConfig(answer, answer);
+        case 1:
+            return Core::Data()->SaveAll(answer);
+        case 2:
+            return Core::Assets()->DownloadTemporaryResource(
+                server.Address("/" + asker->what), 1, {.succeeded = answer, .failed = answer});
+        case 3:
+            CountAnswer(
+                Core::GetService<Privacy::IConsentService>()->AskForConsentAsync(Privacy::ConsentType::Legal), asker);
+            return;
+        case 4:
+            CountAnswer(Core::GetService<Privacy::IAdvertisingIdService>()->GetAdvertisingIdInfoAsync(), asker);
+            return;
+        case 5:
+            return Advertisements::AdvertisementsServiceExtensions::GetRewardedController(
+                Core::GetService<Advertisements::IAdvertisementsService>())
+                ->Show(answer);
+        default:
+            return Core::Audio()->PredefinedSounds().ButtonClick().Play(answer);
+        }
+    }
+
+    void Restart()
+    {
+        story += " restart";
+        const auto asker = askers.emplace_back(std::make_shared<Asker>("start"));
+        Core::Deinitialize();
+        Core::Initialize([asker](bool) { asker->answers++; });
+        world.RunFrames(2);
+    }
+
+    static void CloseScreens()
+    {
+        if (auto* screen = StandInScreen::Current(); screen && screen->MayBeClosed())
+            screen->Answer(Engine::StandInAnswer::Closed);
+    }
+
+    void ExpectPlay()
+    {
+        EXPECT_TRUE(world.RunUntil(
+            [] {
+                CloseScreens();
+                return !StandInScreen::Current() && Player::Instance && GameInput::IsPlayerInControl();
+            },
+            60))
+            << story;
+        SceneObject& player = Player::Instance->Object();
+        const Vector3 before = player.Position();
+        Input::Press(Engine::Key::W);
+        world.Run(1s);
+        Input::Release(Engine::Key::W);
+        EXPECT_GT(Distance(before, player.Position()), 1) << story;
+        player.SetRotation(player.Rotation() * Quaternion::Euler(0, 180, 0)); // The way back is free.
+    }
+
+    std::mt19937 random;
+    LocalServer server{[](const LocalServer::Request&) { return LocalServer::Answer{.body = "0123456789"}; }};
+    ScreenWorld world;
+    std::vector<std::shared_ptr<Asker>> askers;
+    std::string story;
+};
+
+} // namespace
+
+TEST(Restart, AtAnyMomentThePlayerPlaysOnAndWhoeverWaitsIsAnsweredOnce)
+{
+    PlayThroughRestarts(2).Go(12);
+}
+
+TEST(LongRestart, AtAnyMomentThePlayerPlaysOnAndWhoeverWaitsIsAnsweredOnce)
+{
+    for (unsigned seed = 3; seed < 30 && !HasFailure(); seed++)
+        PlayThroughRestarts(seed).Go(12);
+}
