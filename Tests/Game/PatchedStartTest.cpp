@@ -7,7 +7,9 @@
 #include "Core/Services/Interfaces/IDataService.h"
 #include "Core/Services/Interfaces/IInputService.h"
 #include "Engine/Canvas/Pointer.h"
-#include "GameWorld.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Town/Shell/World/GameManager.h"
+#include "ScreenWorld.h"
 
 #include <gtest/gtest.h>
 
@@ -266,6 +268,15 @@ TEST(PatchedStart, OneSettingOfTheSaveChangesNothingElse)
     world.StartServices();
     EXPECT_TRUE(ConfigTools::HasStoredPatch());
     EXPECT_EQ(world.TakeProblems(), std::vector<std::string>());
+}
+
+TEST(PatchedStart, TheLoadingCoverComesFromACanvasThatIsSwitchedOff)
+{
+    ScreenWorld world;
+    Store(R"({"UI":{"useCanvasHierarchy":true,"disableInactiveCanvas":true}})");
+    world.Start();
+    EXPECT_TRUE(GameManager::HasPlayBegun());
+    EXPECT_TRUE(world.Window<GameplayWindow>().IsVisible());
 }
 
 TEST(PatchedStart, ThrowingAndTheEventSystemCanBeSwitchedOff)

@@ -46,7 +46,7 @@ public:
 struct TextureLoadArgs {
     int format = 72;     // In the engine's numbering; the picture's own format wins.
     int mipCount = -1;   // -1 for all levels.
-    bool linear = false; // In place of sRGB.
+    bool linear = false; // Kept, but not read: the engine has one kind of colour.
 };
 
 class ITextureRequest : public IAssetRequest {

@@ -2,6 +2,7 @@
 
 #include "Engine/Types/Types.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
+#include "UI/Hierarchy/Hierarchy.h"
 
 void LoadingWindow::Show(float hideAfterSeconds)
 {
@@ -20,7 +21,7 @@ void LoadingWindow::Show(const Halvern::UI::ShowCall& args)
 void LoadingWindow::OnWillShow()
 {
     countdown.Stop();
-    Object().SetSiblingIndex(Object().Parent()->ChildCount() - 1);
+    ParentHierarchy()->UpdateRenderQueue(*this);
 }
 
 void LoadingWindow::OnShown()
