@@ -44,6 +44,7 @@ public:
     Object& operator=(const Object&) = delete;
 
     const std::string& Name() const { return name; }
+    const std::map<std::string, Method>& Methods() const { return methods; }
 
     // Throws Error for a method that it lacks.
     Value Invoke(const std::string& method, Arguments arguments) const;
