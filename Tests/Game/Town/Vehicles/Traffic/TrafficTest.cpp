@@ -209,6 +209,10 @@ TEST(Traffic, ThePanelShowsAndSetsTheDensity)
     world.StartServices();
     world.traffic.density = 2;
     auto& panel = *world.Spawn("Screens/DensityPanel").GetComponent<DensityController>();
+    panel.Object().SetActive(false);
+    panel.poolSizeText = SceneObject::Create("Pool").AddComponent<Halvern::UI::Label>();
+    panel.activeText = SceneObject::Create("Active").AddComponent<Halvern::UI::Label>();
+    panel.Object().SetActive(true);
     world.Run(3.1s);
     EXPECT_EQ(panel.poolSizeText->Text(), "Cars In Pool: 8");
     EXPECT_EQ(panel.densityText->Text(), "Target Density: 2");
