@@ -154,7 +154,7 @@ TEST(GameSounds, AnEffectLeavesNoLoopBehindWhenItIsResetOrPlayedAgain)
     world.StartServices();
     const auto& playing = dynamic_cast<Halvern::Audio::AudioService&>(*Core::Audio()).Registry();
     const auto sound = std::make_shared<Halvern::Effects::PlaySoundEffectorData>();
-    sound->soundKey = "cellphone_ring"; // It loops.
+    sound->soundKey = "radio"; // It loops.
     auto& effect = SceneObject::Create("Phone").AddComponent<Halvern::Effects::Effect>();
     effect.durationTime = 0.2f;
     effect.data.effectorData = {sound};
