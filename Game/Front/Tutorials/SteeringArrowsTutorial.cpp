@@ -5,9 +5,12 @@
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
 #include "Game/Town/Shell/World/GameManager.h"
 
 namespace {
+
+constexpr float Understood = 1; // Seconds of driving.
 
 const StoredFlag IsDue{.key = "ShowSteeringArrowsTutorial", .fallback = true};
 
@@ -26,6 +29,11 @@ void SteeringArrowsTutorial::HideArrows()
 
 void SteeringArrowsTutorial::OnUpdate()
 {
+    if (driven < Understood && GameInput::Ins && GameInput::Ins->isSteeringWheelHold) {
+        driven += Clock::FrameTime();
+        if (driven >= Understood)
+            HideArrows();
+    }
     interval -= Clock::FrameTime();
     if (interval > 0)
         return;

@@ -4,7 +4,7 @@
 
 #include <vector>
 
-// Shows how to steer until the player has done it once; it gives way to the upgrade buttons.
+// Shows how to steer until the player has driven for a moment; it gives way to the upgrade buttons.
 class SteeringArrowsTutorial final : public Component {
 public:
     // Stored.
@@ -20,4 +20,5 @@ public:
 private:
     static constexpr float LookEvery = 0.3f; // Seconds.
     float interval = LookEvery;
+    float driven = 0; // Seconds.
 };

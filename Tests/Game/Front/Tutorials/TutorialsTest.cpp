@@ -13,6 +13,7 @@
 #include "Game/Missions/Story/Mission.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Damage/VehicleHealth.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "ScreenWorld.h"
 
@@ -88,6 +89,22 @@ TEST(TutorialSteps, ThePhoneWaitsUntilHeHasWalkedAndTheHintsGoWithTheFirstMissio
     EXPECT_FALSE(world.Shows("GameplayWindow/Hints/Phone"));
     TutorialManager::ShowStep(std::string(TutorialStep::UseJoystick));
     EXPECT_FALSE(TutorialManager::IsTutorialActive());
+}
+
+TEST(TutorialSteps, TheHintForSteeringGoesOnceHeDrives)
+{
+    ScreenWorld world;
+    world.Start();
+    const SceneObject& machine = world.Spawn("Vehicles/Machines/SkidSteer", {0, 0, 10});
+    Player::Instance->SetInsideVehicle(*machine.GetComponent<VehicleDriver>());
+    world.Run(5s);
+    EXPECT_TRUE(world.Shows("GameplayWindow/Steering/Hint"));
+    Input::Press(Key::W);
+    world.Run(1.1s);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Steering/Hint"));
+    Input::Release(Key::W);
+    world.Run(1s);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Steering/Hint"));
 }
 
 TEST(TutorialSteps, WhereNobodyCallsAHintLeadsToTheJobList)
