@@ -1,5 +1,6 @@
 #include "Engine/Render/FacesCamera.h"
 
+#include "Engine/Base/Maths.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
@@ -8,7 +9,12 @@ namespace Engine {
 
 void DescribeFacesCamera(Types& types)
 {
-    types.Add<FacesCamera>("FacesCamera").Base<Component>();
+    types.Add<FacesCamera>("FacesCamera").Base<Component>().Field("fullSizeFrom", &FacesCamera::fullSizeFrom);
+}
+
+void FacesCamera::OnWake()
+{
+    fullSize = Object().LocalScale();
 }
 
 void FacesCamera::OnLateUpdate()
@@ -18,8 +24,14 @@ void FacesCamera::OnLateUpdate()
         const std::vector<Camera*> others = Camera::All();
         camera = others.empty() ? nullptr : others.front();
     }
-    if (camera && Object().Rotation() != camera->Object().Rotation())
+    if (!camera)
+        return;
+    if (Object().Rotation() != camera->Object().Rotation())
         Object().SetRotation(camera->Object().Rotation());
+    if (fullSizeFrom > 0) {
+        const float distance = Distance(Object().Position(), camera->Object().Position());
+        Object().SetLocalScale(fullSize * InverseLerp(fullSizeFrom / 4, fullSizeFrom, distance));
+    }
 }
 
 } // namespace Engine
