@@ -1,8 +1,16 @@
 #include "Game/Front/Screens/Play/LoadingWindow.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Base/Economy/StoredValue.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
+#include "UI/Controls/Label.h"
 #include "UI/Hierarchy/Hierarchy.h"
+
+namespace {
+
+const StoredValue<int> TipsShown{.key = "LoadingTipsShown"};
+
+} // namespace
 
 void LoadingWindow::Show(float hideAfterSeconds)
 {
@@ -22,6 +30,11 @@ void LoadingWindow::OnWillShow()
 {
     countdown.Stop();
     ParentHierarchy()->UpdateRenderQueue(*this);
+    if (!tip || tips.empty())
+        return;
+    const int shown = TipsShown.Get();
+    tip->SetText(tips[static_cast<std::size_t>(shown) % tips.size()]);
+    TipsShown.Set(shown + 1);
 }
 
 void LoadingWindow::OnShown()
@@ -48,5 +61,7 @@ void DescribeLoadingWindow(Engine::Types& types)
 {
     types.Add<LoadingWindow>("LoadingWindow")
         .Base<Halvern::UI::HudWindow>()
-        .Field("hideAfter", &LoadingWindow::hideAfter);
+        .Field("hideAfter", &LoadingWindow::hideAfter)
+        .Field("tip", &LoadingWindow::tip)
+        .Field("tips", &LoadingWindow::tips);
 }

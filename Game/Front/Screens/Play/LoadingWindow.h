@@ -4,11 +4,20 @@
 #include "Game/Town/Shell/World/ILoadingCover.h"
 #include "UI/Windows/HudWindow.h"
 
+#include <string>
+#include <vector>
+
+namespace Halvern::UI {
+class Label;
+}
+
 // Covers the screen while the game starts and while a world changes. It goes by itself, but not before the world is
 // there.
 class LoadingWindow final : public Halvern::UI::HudWindow, public ILoadingCover {
 public:
     float hideAfter = 3; // Seconds of game time.
+    Ref<Halvern::UI::Label> tip;
+    std::vector<std::string> tips; // Keys of texts, one at a time, also over several starts.
 
     using HudWindow::Show;
     void Show(float hideAfterSeconds) override;
