@@ -13,11 +13,8 @@ constexpr std::size_t MostPieces = 256;
 constexpr float PieceLength = 0.3f; // Metres.
 constexpr float AboveGround = 0.015f;
 
-// Where the wheel touches the ground, if it slides there.
-std::optional<Vector3> SlidingAt(const Engine::WheelCollider& wheel, float speed)
+Vector3 Below(const Engine::WheelCollider& wheel)
 {
-    if (wheel.SlideSpeed() < speed)
-        return std::nullopt;
     Vector3 axle;
     Quaternion rotation;
     wheel.GetWorldPose(axle, rotation);
@@ -45,17 +42,25 @@ void SkidMarks::OnPhysicsStep()
 {
     ends.resize(wheels.size());
     for (std::size_t i = 0; i < ends.size(); i++) {
-        std::optional<Vector3>& end = ends[i];
-        const auto point = wheels[i] ? SlidingAt(*wheels[i], slidingSpeed) : std::nullopt;
-        if (point && end && Distance(*point, *end) < PieceLength)
+        std::optional<Edge>& end = ends[i];
+        if (!wheels[i])
             continue;
-        if (point && end)
-            Lay(*end, *point);
-        end = point;
+        const bool slides = wheels[i]->SlideSpeed() >= (end ? slidingSpeed / 2 : slidingSpeed);
+        if (!slides && !end)
+            continue;
+        Edge next{.middle = Below(*wheels[i]), .toRight = {}};
+        const bool isNear = end && Distance(next.middle, end->middle) < PieceLength;
+        if (slides && isNear)
+            continue;
+        if (slides && end)
+            next.toRight = Cross(Object().Up(), next.middle - end->middle).Normalized() * (width / 2);
+        if (end && (slides || isNear)) // A vehicle that was put elsewhere leaves no point there.
+            Lay(*end, next);
+        end = slides ? std::optional(next) : std::nullopt;
     }
 }
 
-void SkidMarks::Lay(Vector3 from, Vector3 to)
+void SkidMarks::Lay(const Edge& from, const Edge& to)
 {
     if (!canvas) {
         canvas = SceneObject::Create("Skid Marks");
@@ -65,13 +70,12 @@ void SkidMarks::Lay(Vector3 from, Vector3 to)
         renderer.materials = {material};
         renderer.castsShadows = false;
     }
-    const Vector3 up = Object().Up();
-    const Vector3 right = Cross(up, to - from).Normalized() * (width / 2);
-    const std::array corners{from - right, to - right, to + right, from + right};
+    const std::array corners{
+        from.middle - from.toRight, to.middle - to.toRight, to.middle + to.toRight, from.middle + from.toRight};
     const auto first = static_cast<std::uint32_t>(laid++ % MostPieces * corners.size());
     if (first == mesh.vertices.size()) {
         mesh.vertices.resize(first + corners.size());
-        mesh.normals.resize(mesh.vertices.size(), up);
+        mesh.normals.resize(mesh.vertices.size(), Object().Up());
         mesh.parts.resize(1);
         mesh.parts[0].insert(mesh.parts[0].end(), {first, first + 1, first + 2, first, first + 2, first + 3});
     }

@@ -21,14 +21,20 @@ public:
 
     Ref<Material> material;
     float width = 0.3f;        // Metres.
-    float slidingSpeed = 0.6f; // Metres a second, from which on a wheel leaves its mark.
+    float slidingSpeed = 0.6f; // Metres a second, from which on a wheel leaves its mark. It ends at half of it.
 
 private:
-    void Lay(Vector3 from, Vector3 to);
+    // Across a stripe: the next piece joins on there.
+    struct Edge {
+        Vector3 middle;
+        Vector3 toRight; // None where the stripe begins or ends in a point.
+    };
+
+    void Lay(const Edge& from, const Edge& to);
 
     std::vector<Ref<Engine::WheelCollider>> wheels;
-    Mesh mesh;                                // In the world.
-    Ref<SceneObject> canvas;                  // Draws it, and stays behind.
-    std::vector<std::optional<Vector3>> ends; // Of each wheel's stripe, while it slides.
+    Mesh mesh;                             // In the world.
+    Ref<SceneObject> canvas;               // Draws it, and stays behind.
+    std::vector<std::optional<Edge>> ends; // Of each wheel's stripe, while it slides.
     std::size_t laid = 0;
 };
