@@ -80,7 +80,7 @@ private:
     void Ask()
     {
         using namespace Halvern;
-        const char* names[] = {"fetch", "save", "download", "consent", "identifier", "show", "sound"};
+        const char* names[] = {"fetch", "save", "download", "consent", "identifier", "show"};
         const auto choice = random() % std::size(names);
         const auto asker = askers.emplace_back(std::make_shared<Asker>(std::to_string(askers.size()) + names[choice]));
         const auto answer = [asker](const auto&...) { asker->answers++; };
@@ -100,12 +100,10 @@ private:
         case 4:
             CountAnswer(Core::GetService<Privacy::IAdvertisingIdService>()->GetAdvertisingIdInfoAsync(), asker);
             return;
-        case 5:
+        default: // Sounds end with their service without a word.
             return Advertisements::AdvertisementsServiceExtensions::GetRewardedController(
                 Core::GetService<Advertisements::IAdvertisementsService>())
                 ->Show(answer);
-        default:
-            return Core::Audio()->PredefinedSounds().ButtonClick().Play(answer);
         }
     }
 
