@@ -11,7 +11,8 @@ namespace {
 
 constexpr float StartingTime = 0.7f; // Seconds, also to run down.
 constexpr float Revving = 3;         // Share of the way in a second.
-constexpr float IdleVolume = 0.5f;
+constexpr float IdleVolume = 0.2f;   // Leaves room for what the tool breaks.
+constexpr float FullVolume = 0.45f;
 constexpr float IdleSmoke = 5; // Puffs a second.
 constexpr float FullSmoke = 28;
 
@@ -30,7 +31,8 @@ void EngineEffects::OnUpdate()
     const float pace = InverseLerp(0, vehicle->topSpeed / 3.6f, std::abs(vehicle->ForwardSpeed()));
     const float demand = Clamp01(0.7f * vehicle->Effort() + 0.65f * pace);
     revolutions = Lerp(revolutions, demand, Revving * Clock::FrameTime());
-    Sound(engineSound, Lerp(IdleVolume, 1, revolutions), Lerp(idlePitch, fullPitch, revolutions) * (1 + running) / 2);
+    Sound(engineSound, Lerp(IdleVolume, FullVolume, revolutions),
+        Lerp(idlePitch, fullPitch, revolutions) * (1 + running) / 2);
     Sound(rollingSound, pace, Lerp(0.6f, 1.2f, pace));
     if (exhaust) {
         exhaust->emits = vehicle->isRunning;
