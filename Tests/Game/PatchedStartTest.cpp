@@ -208,7 +208,7 @@ TEST(PatchedStart, DISABLED_ThreeTimesInARow)
     world.TakeProblems();
 }
 
-TEST(PatchedStart, NoNumberKeepsTheGameFromStarting)
+TEST(LongPatchedStart, NoNumberKeepsTheGameFromStarting)
 {
     const std::vector<Path> numbers = AllNumbers();
     EXPECT_GT(numbers.size(), 50u);
