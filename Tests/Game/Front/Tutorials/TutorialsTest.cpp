@@ -1,4 +1,5 @@
 #include "Engine/Store/Preferences.h"
+#include "Game/Base/ButtonHands.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Base/Economy/Wallet.h"
@@ -166,8 +167,9 @@ TEST(PoliceTutorial, EachStageAllowsItsButtons)
     EXPECT_TRUE(PlayerInteraction::PlayerInVehicle());
     EXPECT_EQ(Permissions(world), "000000");
 
-    tutorial.FirstDriveCarGetOutStage();
-    world.RunFrames(2);
+    tutorial.tutorialFirstDriveCar->Object().SetPosition({-46, 0.1f, 0}); // To the square.
+    world.RunFrames(5);
+    EXPECT_TRUE(ButtonHands::Current().getOut);
     world.Press(Key::G);
     world.Run(3s);
     EXPECT_EQ(DuskmereManager::TutorialState(), "UseJoystick");
