@@ -22,6 +22,8 @@ public:
     static Event<>& OnMissionWantedEvent();
     // This is not the first world. False without a controller.
     static bool IsNextLevel();
+    // A mission is live and not won yet. False without a controller.
+    static bool IsMissionLive() { return Ins && Ins->IsMissionInitialized(); }
     // The live mission is of this one of MissionTypes. False without a controller.
     static bool IsJobLive(std::string_view missionType);
 

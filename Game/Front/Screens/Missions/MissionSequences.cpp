@@ -72,20 +72,16 @@ bool AreTutorialsAway()
         && (!TutorialManager::IsTutorialActive() || TutorialManager::CurrentStep() == TutorialStep::TakeFirstMission);
 }
 
-bool IsMissionLive()
-{
-    return MissionController::Ins && MissionController::Ins->IsMissionInitialized();
-}
-
 bool IsMissionWaiting()
 {
-    return MissionController::Ins && !IsMissionLive() && MissionController::Ins->GetCurrentMissionDetails();
+    return MissionController::Ins && !MissionController::IsMissionLive()
+        && MissionController::Ins->GetCurrentMissionDetails();
 }
 
 // Begun anew, a live mission would lose its steps and send its enemies a second time.
 void BeginUnlessLive()
 {
-    if (MissionController::Ins && !IsMissionLive())
+    if (MissionController::Ins && !MissionController::IsMissionLive())
         MissionController::Ins->ActiveCurrentMissionAssets();
 }
 

@@ -2,8 +2,6 @@
 
 #include "Game/Base/Names.h"
 
-struct MissionDetails;
-
 // Leads the player from one mission to the next: through results, popups and the hub to the phone's call. It stands
 // beside the windows, so that a change of world does not end it.
 class MissionSequences final : public Component {

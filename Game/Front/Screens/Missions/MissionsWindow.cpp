@@ -22,11 +22,6 @@ StoredFlag TutorialFlag()
     return {"ShowedFirstMissionTutorialStep2"};
 }
 
-bool IsMissionLive()
-{
-    return MissionController::Ins && MissionController::Ins->IsMissionInitialized();
-}
-
 void ReturnToGame()
 {
     // Somebody quick has closed the list, and may have opened something else.
@@ -88,7 +83,7 @@ void MissionsWindow::ActivateMission(int missionID)
 void MissionsWindow::ShowFirstMissionTutorial() const
 {
     if (!GameManager::DisableTutorials())
-        IsMissionLive() ? HideFirstMissionTutorial() : SetActive(tutorialOpenFirstMission, true);
+        MissionController::IsMissionLive() ? HideFirstMissionTutorial() : SetActive(tutorialOpenFirstMission, true);
 }
 
 void MissionsWindow::HideFirstMissionTutorial() const
@@ -100,7 +95,7 @@ void MissionsWindow::HideFirstMissionTutorial() const
 void MissionsWindow::ShowStartNextMissionTutorial() const
 {
     if (!GameManager::DisableTutorials())
-        SetActive(tutorialStartNextMission, !IsMissionLive());
+        SetActive(tutorialStartNextMission, !MissionController::IsMissionLive());
 }
 
 void MissionsWindow::HideStartNextMissionTutorial() const

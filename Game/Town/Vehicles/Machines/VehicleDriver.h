@@ -28,11 +28,9 @@ public:
     void DriverExit();
 
     SceneObject& Body() const override { return Object(); }
-    PlayerInteraction* Driver() const override { return driver.Get(); }
     // To the left; where that is barred to the right, behind or ahead, and at last on the roof.
     Vector3 PlaceToStepOut(const PlayerInteraction& occupant) const override;
     void Release(PlayerInteraction& occupant) override;
-    void Freeze() override { EnableKinematic(); }
     SceneObject* HintAnchor() const override { return indicatorHintParent.Get(); }
 
     // Back to where it stood when the level began, frozen.

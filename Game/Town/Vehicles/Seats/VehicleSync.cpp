@@ -130,12 +130,6 @@ Vector3 VehicleSync::PlaceToStepOut(const PlayerInteraction& occupant) const
     return occupant.Object().Position();
 }
 
-void VehicleSync::Freeze()
-{
-    if (auto* body = Object().GetComponent<RigidBody>())
-        body->SetKinematic(true);
-}
-
 void VehicleSync::UnlockVehicle()
 {
     isLocked = isLockedNoBought = false;

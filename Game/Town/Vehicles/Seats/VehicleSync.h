@@ -58,10 +58,8 @@ public:
     bool isPlayerInside() const;
 
     SceneObject& Body() const override { return Object(); }
-    PlayerInteraction* Driver() const override { return IsDriverSeatTaken() ? seats.front().Player.Get() : nullptr; }
     Vector3 PlaceToStepOut(const PlayerInteraction& occupant) const override;
     void Release(PlayerInteraction& occupant) override { ExitingInstant(occupant); }
-    void Freeze() override;
     SceneObject* HintAnchor() const override { return Object().Find("indicator hint arrow anchor"); }
 
     void EnableCarForDriver(bool canDrive);
