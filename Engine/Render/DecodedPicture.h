@@ -15,6 +15,8 @@ struct DecodedPicture {
 
     // PNG, JPEG and the like. None for a broken one, and for one with a larger side.
     static std::optional<DecodedPicture> Of(std::span<const std::uint8_t> file, int largestSide);
+    // The size alone. The rest of the file may still be broken.
+    static std::optional<DecodedPicture> HeadOf(std::span<const std::uint8_t> file, int largestSide);
 };
 
 } // namespace Engine

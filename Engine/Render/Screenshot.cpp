@@ -50,6 +50,11 @@ public:
         };
         Fit(scene, Target::Kind::Scene, scaled(width), scaled(height));
         Fit(picture, Target::Kind::Colors, width, height);
+        // Those of a window that has just opened, while the scene behind it is drawn.
+        for (const OverlayBatch& batch : OverlaysOfThisFrame().overlay.batches) {
+            if (batch.texture)
+                batch.texture->DecodeAhead();
+        }
         scenePainter.Paint(*scene);
         if (scale == 1) {
             scenePainter.CopySmoothly(*scene, *picture);

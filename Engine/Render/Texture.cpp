@@ -1,14 +1,50 @@
 #include "Engine/Render/Texture.h"
 
+#include "Engine/Base/Background.h"
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Render/DecodedPicture.h"
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
+#include <mutex>
 #include <stb_image.h>
 #include <stb_image_write.h>
+#include <utility>
 
 namespace Engine {
+
+// A file that any thread may decode.
+struct Texture::Source {
+    explicit Source(std::string file)
+        : file(std::move(file))
+    {
+    }
+    std::span<const std::uint8_t> Bytes() const
+    {
+        return {reinterpret_cast<const std::uint8_t*>(file.data()), file.size()};
+    }
+    void DecodeAhead()
+    {
+        const std::scoped_lock guard(lock);
+        if (!wasTaken)
+            picture = DecodedPicture::Of(Bytes(), LargestSide);
+    }
+    // None of a broken file.
+    std::vector<std::uint8_t> TakePixels()
+    {
+        const std::scoped_lock guard(lock);
+        wasTaken = true;
+        if (!picture)
+            picture = DecodedPicture::Of(Bytes(), LargestSide);
+        return std::exchange(picture, std::nullopt).value_or(DecodedPicture()).pixels;
+    }
+
+private:
+    const std::string file;
+    std::mutex lock;
+    std::optional<DecodedPicture> picture;
+    bool wasTaken = false;
+};
 
 Texture::Texture(int width, int height, std::vector<std::uint8_t> pixels)
 {
@@ -19,6 +55,7 @@ void Texture::SetPixels(int newWidth, int newHeight, std::vector<std::uint8_t> n
 {
     width = std::max(newWidth, 0);
     height = std::max(newHeight, 0);
+    source.reset();
     pixels = std::move(newPixels);
     pixels.resize(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
     rowVersions.assign(static_cast<std::size_t>(height), ++version);
@@ -32,9 +69,11 @@ void Texture::SetPixels(int x, int y, int partWidth, int partHeight, std::span<c
         PlainLog::Error("A part of a texture lies outside of it.");
         return;
     }
+    Pixels();
+    source.reset();
     for (int row = 0; row < partHeight; row++) {
-        const auto source = part.subspan(static_cast<std::size_t>(row) * rowLength, rowLength);
-        std::ranges::copy(source, pixels.begin() + (static_cast<std::ptrdiff_t>(y + row) * width + x) * 4);
+        const auto from = part.subspan(static_cast<std::size_t>(row) * rowLength, rowLength);
+        std::ranges::copy(from, pixels.begin() + (static_cast<std::ptrdiff_t>(y + row) * width + x) * 4);
     }
     std::fill_n(rowVersions.begin() + y, partHeight, ++version);
 }
@@ -59,9 +98,13 @@ void ColorClearPixels(std::vector<std::uint8_t>& pixels)
             sum[channel] += std::uint64_t{pixels[at + channel]} * pixels[at + 3];
         weight += pixels[at + 3];
     }
-    for (std::size_t at = 0; at < pixels.size() && weight > 0; at += 4) {
-        for (std::size_t channel = 0; channel < 3 && pixels[at + 3] == 0; channel++)
-            pixels[at + channel] = static_cast<std::uint8_t>(sum[channel] / weight);
+    if (weight == 0)
+        return;
+    std::uint8_t mean[3];
+    std::ranges::transform(sum, mean, [weight](std::uint64_t all) { return static_cast<std::uint8_t>(all / weight); });
+    for (std::size_t at = 0; at < pixels.size(); at += 4) {
+        if (pixels[at + 3] == 0)
+            std::ranges::copy(mean, &pixels[at]);
     }
 }
 
@@ -73,27 +116,75 @@ std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> file)
     return picture ? std::make_unique<Texture>(picture->width, picture->height, std::move(picture->pixels)) : nullptr;
 }
 
+std::unique_ptr<Texture> Texture::Open(std::string file)
+{
+    auto source = std::make_shared<Source>(std::move(file));
+    const auto head = DecodedPicture::HeadOf(source->Bytes(), LargestSide);
+    if (!head)
+        return nullptr;
+    auto texture = std::make_unique<Texture>();
+    texture->width = head->width;
+    texture->height = head->height;
+    texture->rowVersions.assign(static_cast<std::size_t>(head->height), texture->version);
+    texture->source = std::move(source);
+    return texture;
+}
+
+const std::vector<std::uint8_t>& Texture::Pixels() const
+{
+    if (!pixels.empty() || !source)
+        return pixels;
+    wasWanted = true;
+    pixels = source->TakePixels();
+    if (pixels.empty()) {
+        PlainLog::Error("The picture \"" + Path() + "\" is broken.");
+        pixels.assign(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4, 255);
+        source.reset();
+    }
+    return pixels;
+}
+
+void Texture::DecodeAhead() const
+{
+    if (source && !std::exchange(wasWanted, true))
+        Background::Run([source = source] { source->DecodeAhead(); });
+}
+
+void Texture::ForgetPixels() const
+{
+    if (source)
+        pixels = {};
+}
+
+std::optional<DecodedPicture> DecodedPicture::HeadOf(std::span<const std::uint8_t> file, int largestSide)
+{
+    DecodedPicture picture;
+    // A small file may claim a size that fills the memory.
+    if (!stbi_info_from_memory(file.data(), static_cast<int>(file.size()), &picture.width, &picture.height, nullptr)
+        || std::max(picture.width, picture.height) > largestSide)
+        return std::nullopt;
+    return picture;
+}
+
 std::optional<DecodedPicture> DecodedPicture::Of(std::span<const std::uint8_t> file, int largestSide)
 {
-    int width = 0;
-    int height = 0;
-    // A small file may claim a size that fills the memory.
-    if (!stbi_info_from_memory(file.data(), static_cast<int>(file.size()), &width, &height, nullptr)
-        || std::max(width, height) > largestSide)
+    auto picture = HeadOf(file, largestSide);
+    if (!picture)
         return std::nullopt;
-    stbi_uc* decoded = stbi_load_from_memory(file.data(), static_cast<int>(file.size()), &width, &height, nullptr, 4);
+    stbi_uc* decoded = stbi_load_from_memory(
+        file.data(), static_cast<int>(file.size()), &picture->width, &picture->height, nullptr, 4);
     if (!decoded)
         return std::nullopt;
-    std::vector<std::uint8_t> pixels(
-        decoded, decoded + static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+    picture->pixels.assign(
+        decoded, decoded + static_cast<std::size_t>(picture->width) * static_cast<std::size_t>(picture->height) * 4);
     stbi_image_free(decoded);
-    ColorClearPixels(pixels);
-    return DecodedPicture{width, height, std::move(pixels)};
+    ColorClearPixels(picture->pixels);
+    return picture;
 }
 
 bool Texture::Save(const std::string& file) const
 {
-    return !pixels.empty() && stbi_write_png(file.c_str(), width, height, 4, pixels.data(), width * 4) != 0;
+    return !IsEmpty() && stbi_write_png(file.c_str(), width, height, 4, Pixels().data(), width * 4) != 0;
 }
 
 namespace {
@@ -121,7 +212,7 @@ void DescribeTexture(Types& types)
     Resources::SetMaker<Texture>("Shapes/Dot", MakeDot);
     types.Add<Texture>("Texture");
     Resources::SetLoader<Texture>({".png", ".jpg"}, [](const std::string& path, const std::string& content) {
-        auto texture = Texture::Decode({reinterpret_cast<const std::uint8_t*>(content.data()), content.size()});
+        auto texture = Texture::Open(content);
         if (!texture)
             PlainLog::Error("The picture \"" + path + "\" is broken.");
         return texture;

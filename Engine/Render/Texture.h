@@ -13,8 +13,8 @@ namespace Engine {
 enum class TextureFilter { Nearest, Smooth };
 enum class TextureWrap { Clamp, Repeat };
 
-// A picture for materials and the canvas: 8-bit red, green, blue and opacity, the top row first. The pixels live here;
-// the graphics card gets them when the texture is first drawn, and again after a change. Works without any screen.
+// A picture for materials and the canvas: 8-bit red, green, blue and opacity, the top row first. The graphics card gets
+// the pixels when the texture is first drawn, and again after a change. Works without any screen.
 class Texture final : public Asset {
 public:
     Texture() = default;
@@ -22,7 +22,8 @@ public:
 
     int Width() const { return width; }
     int Height() const { return height; }
-    const std::vector<std::uint8_t>& Pixels() const { return pixels; }
+    bool IsEmpty() const { return width == 0 || height == 0; }
+    const std::vector<std::uint8_t>& Pixels() const;
     // The size may change too.
     void SetPixels(int width, int height, std::vector<std::uint8_t> pixels);
     // Replaces a rectangle; rows without gaps.
@@ -31,6 +32,12 @@ public:
     // PNG, JPEG and the like. None for a broken picture, and for one with a side above LargestSide.
     static constexpr int LargestSide = 8192;
     static std::unique_ptr<Texture> Decode(std::span<const std::uint8_t> file);
+    // The same, but decoded only when the pixels are first asked for. One that turns out to be broken then is white.
+    static std::unique_ptr<Texture> Open(std::string file);
+    // Begins with that beside the main thread, if nobody has asked for the pixels yet.
+    void DecodeAhead() const;
+    // Frees pixels that can be decoded again.
+    void ForgetPixels() const;
     // Writes a PNG. False when the file could not be written.
     bool Save(const std::string& file) const;
 
@@ -43,10 +50,14 @@ public:
     std::pair<int, int> RowsChangedSince(std::uint32_t earlier) const;
 
 private:
+    struct Source;
+
     int width = 0;
     int height = 0;
     std::uint32_t version = 1;
-    std::vector<std::uint8_t> pixels;
+    mutable std::shared_ptr<Source> source; // None for pixels that no file holds.
+    mutable std::vector<std::uint8_t> pixels;
+    mutable bool wasWanted = false; // Those of the file.
     std::vector<std::uint32_t> rowVersions;
 };
 

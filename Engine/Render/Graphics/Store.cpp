@@ -123,7 +123,7 @@ void GraphicsStore::Free(const StoredMesh& stored)
 void GraphicsStore::Bind(TextureUnit unit, const Texture* texture)
 {
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(unit));
-    if (!texture || texture->Pixels().empty()) {
+    if (!texture || texture->IsEmpty()) {
         if (!white) {
             glGenTextures(1, &white);
             glBindTexture(GL_TEXTURE_2D, white);
@@ -138,8 +138,10 @@ void GraphicsStore::Bind(TextureUnit unit, const Texture* texture)
     if (!stored.id)
         glGenTextures(1, &stored.id);
     glBindTexture(GL_TEXTURE_2D, stored.id);
-    if (stored.version != texture->Version())
+    if (stored.version != texture->Version()) {
         Upload(*texture, stored);
+        texture->ForgetPixels();
+    }
 }
 
 namespace {

@@ -1,6 +1,7 @@
 #include "Engine/Meshes/Mesh.h"
 #include "Engine/Names.h"
 #include "Engine/Render/Material.h"
+#include "Engine/Render/Texture.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
@@ -20,4 +21,15 @@ TEST(RenderContent, EveryMaterialAndMeshIsRead)
         EXPECT_TRUE(mesh && !mesh->vertices.empty()) << path;
     }
     EXPECT_EQ(world.log, std::vector<std::string>());
+}
+
+TEST(RenderContent, EveryPictureIsDecoded)
+{
+    TestWorld world;
+    const auto pictures = Resources::List("", ".png");
+    EXPECT_FALSE(pictures.empty());
+    for (const std::string& path : pictures) {
+        const auto* texture = Resources::Load<Engine::Texture>(path);
+        EXPECT_TRUE(texture && !texture->Pixels().empty()) << path;
+    }
 }

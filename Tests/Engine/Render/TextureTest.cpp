@@ -6,18 +6,60 @@
 
 using Engine::Texture;
 
+namespace {
+
+std::string PictureFile(const TestFolders& folders, int width, int height, std::uint8_t value)
+{
+    const auto file = folders.root / "Picture.png";
+    const std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width * height) * 4, value);
+    EXPECT_TRUE(Texture(width, height, pixels).Save(file));
+    return TestFolders::Read(file);
+}
+
+} // namespace
+
 TEST(Texture, AFileWithAnAbsurdSideIsNotDecoded)
 {
     TestWorld world;
     TestFolders folders;
     const auto decodes = [&](int width, int height) {
-        const auto file = folders.root / "Strip.png";
-        EXPECT_TRUE(
-            Texture(width, height, std::vector<std::uint8_t>(static_cast<std::size_t>(width * height) * 4)).Save(file));
-        const std::string content = TestFolders::Read(file);
+        const std::string content = PictureFile(folders, width, height, 0);
         return Texture::Decode({reinterpret_cast<const std::uint8_t*>(content.data()), content.size()}) != nullptr;
     };
     EXPECT_TRUE(decodes(8192, 1));
     EXPECT_FALSE(decodes(8193, 1));
     EXPECT_FALSE(decodes(1, 8193));
+}
+
+TEST(Texture, AFileIsDecodedWheneverItsPixelsAreWanted)
+{
+    TestWorld world;
+    const TestFolders folders;
+    const std::string file = PictureFile(folders, 3, 2, 200);
+    const std::vector<std::uint8_t> expected(3 * 2 * 4, 200);
+    for (const bool isAhead : {false, true}) {
+        const auto texture = Texture::Open(file);
+        ASSERT_TRUE(texture);
+        EXPECT_EQ(texture->Width(), 3);
+        EXPECT_EQ(texture->RowsChangedSince(0), std::pair(0, 2));
+        if (isAhead)
+            texture->DecodeAhead();
+        EXPECT_EQ(texture->Pixels(), expected);
+        texture->ForgetPixels();
+        EXPECT_EQ(texture->Pixels(), expected);
+
+        // What has been drawn into it is in no file.
+        texture->ForgetPixels();
+        const std::vector<std::uint8_t> dot(4, 50);
+        texture->SetPixels(0, 0, 1, 1, dot);
+        texture->ForgetPixels();
+        EXPECT_EQ(texture->Pixels()[0], 50);
+        EXPECT_EQ(texture->Pixels()[4], 200);
+    }
+
+    EXPECT_FALSE(Texture::Open("no picture"));
+    const auto brokenOff = Texture::Open(file.substr(0, file.size() - 20));
+    ASSERT_TRUE(brokenOff);
+    EXPECT_EQ(brokenOff->Pixels(), std::vector<std::uint8_t>(3 * 2 * 4, 255));
+    EXPECT_EQ(world.TakeProblems().size(), 1u);
 }
