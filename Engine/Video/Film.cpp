@@ -1,142 +1,29 @@
 #include "Engine/Video/Film.h"
 
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Render/Texture.h"
 
-extern "C" {
-#include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
-#include <libswscale/swscale.h>
-}
-
-#include <algorithm>
-#include <utility>
+#include <dlfcn.h>
 
 namespace Engine {
+namespace {
 
-struct Film::Decoder {
-    ~Decoder()
-    {
-        sws_freeContext(scaler);
-        av_packet_free(&packet);
-        av_frame_free(&picture);
-        avcodec_free_context(&codec);
-        avformat_close_input(&format);
-    }
+using Opener = Film* (*)(const std::string& file, int largestSide);
 
-    bool Open(const std::string& file)
-    {
-        av_log_set_level(AV_LOG_QUIET);
-        // A play list in place of a video must not lead to a server.
-        AVDictionary* options = nullptr;
-        av_dict_set(&options, "protocol_whitelist", "file", 0);
-        const int opened = avformat_open_input(&format, ("file:" + file).c_str(), nullptr, &options);
-        av_dict_free(&options);
-        if (opened < 0 || avformat_find_stream_info(format, nullptr) < 0)
-            return false;
-        const AVCodec* kind = nullptr;
-        stream = av_find_best_stream(format, AVMEDIA_TYPE_VIDEO, -1, -1, &kind, 0);
-        if (stream < 0)
-            return false;
-        codec = avcodec_alloc_context3(kind);
-        return avcodec_parameters_to_context(codec, format->streams[stream]->codecpar) >= 0
-            && avcodec_open2(codec, kind, nullptr) >= 0;
-    }
-
-    // False at the end.
-    bool Decode()
-    {
-        while (avcodec_receive_frame(codec, picture) < 0) {
-            if (hasEnded)
-                return false;
-            hasEnded = av_read_frame(format, packet) < 0;
-            if (hasEnded)
-                avcodec_send_packet(codec, nullptr);
-            else if (packet->stream_index == stream)
-                avcodec_send_packet(codec, packet);
-            av_packet_unref(packet);
-        }
-        return true;
-    }
-
-    std::vector<std::uint8_t> Pixels()
-    {
-        scaler =
-            sws_getCachedContext(scaler, picture->width, picture->height, static_cast<AVPixelFormat>(picture->format),
-                picture->width, picture->height, AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
-        const int row = picture->width * 4;
-        std::vector<std::uint8_t> pixels(static_cast<std::size_t>(row) * static_cast<std::size_t>(picture->height));
-        std::uint8_t* places[] = {pixels.data()};
-        if (scaler)
-            sws_scale(scaler, picture->data, picture->linesize, 0, picture->height, places, &row);
-        return pixels;
-    }
-
-    AVFormatContext* format = nullptr;
-    AVCodecContext* codec = nullptr;
-    SwsContext* scaler = nullptr;
-    AVFrame* picture = av_frame_alloc();
-    AVPacket* packet = av_packet_alloc();
-    int stream = -1;
-    bool hasEnded = false;
-};
-
-Film::Film(std::unique_ptr<Decoder> decoder)
-    : decoder(std::move(decoder))
+Opener LoadDecoder()
 {
+    void* module = dlopen(FILM_DECODER, RTLD_NOW | RTLD_LOCAL);
+    if (!module)
+        PlainLog::Error(std::string("Films cannot be decoded: ") + dlerror());
+    return module ? reinterpret_cast<Opener>(dlsym(module, "OpenFilm")) : nullptr;
 }
 
-Film::~Film() = default;
+} // namespace
 
 std::shared_ptr<Film> Film::Open(const std::string& file)
 {
-    auto decoder = std::make_unique<Decoder>();
-    if (!decoder->Open(file) || std::min(decoder->codec->width, decoder->codec->height) <= 0
-        || std::max(decoder->codec->width, decoder->codec->height) > Texture::LargestSide)
-        return nullptr;
-    return std::shared_ptr<Film>(new Film(std::move(decoder)));
-}
-
-int Film::Width() const
-{
-    return decoder->codec->width;
-}
-
-int Film::Height() const
-{
-    return decoder->codec->height;
-}
-
-std::optional<Film::Frame> Film::Next(double time)
-{
-    const AVStream& stream = *decoder->format->streams[decoder->stream];
-    const double rate = av_q2d(stream.avg_frame_rate);
-    const double length = rate > 0 ? 1 / rate : 0.04;
-    std::optional<Frame> frame;
-    while (decoder->Decode()) {
-        const AVFrame& picture = *decoder->picture;
-        if (std::max(picture.width, picture.height) > Texture::LargestSide)
-            return std::nullopt;
-        const std::int64_t start = stream.start_time == AV_NOPTS_VALUE ? 0 : stream.start_time;
-        const std::int64_t stamp = picture.best_effort_timestamp;
-        const double begins =
-            stamp == AV_NOPTS_VALUE ? end : static_cast<double>(stamp - start) * av_q2d(stream.time_base);
-        end = begins + length;
-        frame = {begins, picture.width, picture.height, {}};
-        // Only a picture that will be seen is worth the conversion.
-        if (end > time || decoder->hasEnded) {
-            frame->pixels = decoder->Pixels();
-            return frame;
-        }
-    }
-    return std::nullopt;
-}
-
-void Film::Rewind()
-{
-    av_seek_frame(decoder->format, decoder->stream, 0, AVSEEK_FLAG_BACKWARD);
-    avcodec_flush_buffers(decoder->codec);
-    decoder->hasEnded = false;
-    end = 0;
+    static const Opener open = LoadDecoder();
+    return std::shared_ptr<Film>(open ? open(file, Texture::LargestSide) : nullptr);
 }
 
 } // namespace Engine

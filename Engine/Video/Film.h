@@ -18,26 +18,18 @@ public:
         std::vector<std::uint8_t> pixels; // As a Texture has them.
     };
 
-    // None for a file that is no video.
+    // None for a file that is no video. The first call loads the libraries that read them.
     static std::shared_ptr<Film> Open(const std::string& file);
-    ~Film();
+    virtual ~Film() = default;
 
     // Of the first frame, in pixels.
-    int Width() const;
-    int Height() const;
+    virtual int Width() const = 0;
+    virtual int Height() const = 0;
     // The first one at this time or later, or the last one before the end; none when there is no other.
-    std::optional<Frame> Next(double time);
-    void Rewind();
+    virtual std::optional<Frame> Next(double time) = 0;
+    virtual void Rewind() = 0;
     // When the frame that was decoded last is over.
-    double End() const { return end; }
-
-private:
-    struct Decoder;
-
-    explicit Film(std::unique_ptr<Decoder> decoder);
-
-    std::unique_ptr<Decoder> decoder;
-    double end = 0;
+    virtual double End() const = 0;
 };
 
 } // namespace Engine
