@@ -209,6 +209,7 @@ void DemolitionBuilding::ActivateParticles()
 void DemolitionBuilding::MarkDemolished()
 {
     isDemolished = true;
+    SetActive(wayBehind, true);
     if (auto* obstacle = Object().GetComponent<Engine::NavigationObstacle>())
         obstacle->SetEnabled(false);
 }
@@ -390,6 +391,7 @@ void DescribeDemolitionBuilding(Engine::Types& types)
         .Field("forceDestroyed", &Building::forceDestroyed)
         .Field("onlyDemolish", &Building::onlyDemolish)
         .Field("numberActivedRigidBodies2", &Building::numberActivedRigidBodies2)
+        .Field("wayBehind", &Building::wayBehind)
         .Field("disableGOUntilMission", &Building::disableGOUntilMission)
         .Operation("EnableDemolition", &Building::EnableDemolition)
         .Operation("InitializeBuildingEditor", &Building::InitializeBuildingEditor)

@@ -74,6 +74,7 @@ public:
     bool forceDestroyed = false;        // It begins as fallen, whatever is stored.
     bool onlyDemolish = false;          // It leaves no rubble.
     int numberActivedRigidBodies2 = 30; // Freed parts that each chunk keeps. With 0 it vanishes when it falls.
+    Ref<SceneObject> wayBehind;         // Switched on once it has fallen.
     int disableGOUntilMission = -1;     // It is there only while the current mission is above this.
 
     bool isHitting = false;

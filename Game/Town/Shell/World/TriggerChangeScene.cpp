@@ -2,6 +2,7 @@
 
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/World/ChangeSceneStartingPosition.h"
@@ -33,12 +34,12 @@ void TriggerChangeScene::EndChange()
         SceneLoader::IsChangingScene() = false;
 }
 
-void TriggerChangeScene::OnTriggerEnter(Collider& other)
+void TriggerChangeScene::LetThrough(const Collider& other)
 {
     VehicleDriver* vehicle = VehicleDriver::GetVehicleDriver(&other);
     const auto* player = other.Object().GetComponent<Player>();
     const bool isPlayer = (vehicle && vehicle->isDriverInside()) || (player && player->isPlayer);
-    if (triggered || !triggerLayer.Has(other.Layer()) || !isPlayer)
+    if (triggered || MissionOutcome::Current().IsPending() || !triggerLayer.Has(other.Layer()) || !isPlayer)
         return;
     triggered = true;
     if (!SceneLoader::Ins || std::ranges::count(SceneLoader::Ins->scenes, sceneName) == 0) {

@@ -6,11 +6,13 @@
 
 class VehicleDriver;
 
-// The way into another world, once: for the player on foot, or with the job vehicle that he drives.
+// The way into another world, once: for the player on foot, or with the job vehicle that he drives. While a mission's
+// end is yet to be told and paid, he waits in it.
 class TriggerChangeScene final : public Component {
 public:
     void OnStart() override;
-    void OnTriggerEnter(Collider& other) override;
+    void OnTriggerEnter(Collider& other) override { LetThrough(other); }
+    void OnTriggerStay(Collider& other) override { LetThrough(other); }
 
     std::string sceneName;
     LayerMask triggerLayer;
@@ -18,6 +20,7 @@ public:
 
 private:
     void EndChange();
+    void LetThrough(const Collider& other);
     Routine Change(Ref<VehicleDriver> vehicle);
 
     bool triggered = false;

@@ -186,9 +186,12 @@ TEST_F(Demolition, TheStoredStepRestoresIt)
         Preferences::SetText("DemolitionCurrentStep Frame", step);
         BlockFrame frame({"a", ".", "a"});
         frame.building->forceDestroyed = forced;
+        SceneObject& way = *(frame.building->wayBehind = SceneObject::Create("Way"));
+        way.SetActive(false);
         DemolitionBuilding& building = frame.Wake();
         world.Run(1s);
         EXPECT_EQ(building.isDemolished, !stands);
+        EXPECT_EQ(way.IsActive(), !stands);
         EXPECT_EQ(PartsInSight(), parts);
         if (parts > 0)
             EXPECT_EQ(frame.At(0, 2).Object().Position().y > 2, stands);

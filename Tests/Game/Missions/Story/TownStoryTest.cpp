@@ -10,6 +10,7 @@
 #include "Game/Missions/Story/MissionPart.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/World/TriggerChangeScene.h"
 #include "Game/Town/Vehicles/Damage/VehicleHealth.h"
 #include "StoryWorld.h"
 
@@ -127,6 +128,7 @@ TEST_F(LongTownStory, EveryMissionIsEndedByItsSite)
     world.Start();
     for (int id = 0; id < std::ssize(world.Controller().missions); id++) {
         SCOPED_TRACE(id);
+        EXPECT_FALSE(Scenes::FindFirst<TriggerChangeScene>()) << "The gate to the quarry still stands.";
         world.Controller().ActivateMission(id);
         world.Run(3s);
         ASSERT_FALSE(world.Current().isCompleted);
@@ -140,6 +142,7 @@ TEST_F(LongTownStory, EveryMissionIsEndedByItsSite)
         HideWindow<RateMeWindow>();
     }
     EXPECT_TRUE(world.Controller().AllNormalMissionsCompleted());
+    EXPECT_TRUE(Scenes::FindFirst<TriggerChangeScene>());
 }
 
 TEST_F(LongTownStory, ASiteThatWasDoneBeforeTheGameWasClosedStillWins)

@@ -1,4 +1,6 @@
 #include "Engine/Input/Input.h"
+#include "Game/Base/MissionOutcome.h"
+#include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
@@ -39,6 +41,19 @@ TEST(TriggerChangeScene, BringsAWalkerToTheMarkerAskedForOrElseToTheUsualOne)
         EXPECT_FALSE(Scenes::Find("Border/Here") || SceneLoader::IsChangingScene());
         EXPECT_LT(Distance(Player::Instance->Object().Position(), {x, 0, 0}), 0.3f) << index;
     }
+}
+
+TEST(TriggerChangeScene, WaitsUntilAMissionsEndIsPaid)
+{
+    Border border;
+    SceneObject::Create("Missions").AddComponent<MissionController>();
+    ASSERT_TRUE(MissionOutcome::Current().Tell(true));
+    Player::Instance->Teleport(Scenes::FindFirst<TriggerChangeScene>()->Object().Position());
+    border.Run(0.2s);
+    EXPECT_FALSE(SceneLoader::IsChangingScene());
+    MissionOutcome::Current().Pay(1, 0);
+    border.RunFrames(2);
+    EXPECT_TRUE(SceneLoader::IsChangingScene());
 }
 
 TEST(TriggerChangeScene, CarriesTheDrivenVehicleOverAndAReloadLeavesThePlayerOnFoot)
