@@ -54,6 +54,12 @@ void TriggerGame::OnDisabled()
         ButtonHands::Current().getOut = false;
 }
 
+bool TriggerGame::IsDriverWelcome(const SceneObject& visitor) const
+{
+    return IsPlayerInVehicle(visitor)
+        && (!onlyCar || &visitor.GetComponentInParents<VehicleSync>()->Object() == onlyCar);
+}
+
 void TriggerGame::Touch(const Collider& other, SceneEvent<>& immediate, Delayed delayed)
 {
     if ((onlyOnce && called) || !layerMask.Has(other.Layer()))
@@ -65,7 +71,7 @@ void TriggerGame::Touch(const Collider& other, SceneEvent<>& immediate, Delayed 
     } else if (!checkIfPlayerInVehicle) {
         immediate.Raise();
         MarkCalled();
-    } else if (IsPlayerInVehicle(visitor)) {
+    } else if (IsDriverWelcome(visitor)) {
         PointAtGetOutButton();
         Accept(visitor, immediate, delayed);
         if (getOutCarAndLock)
@@ -111,6 +117,7 @@ void DescribeTriggerGame(Engine::Types& types)
         .Field("eventDelay", &TriggerGame::eventDelay)
         .Field("isPlayer", &TriggerGame::isPlayer)
         .Field("checkIfPlayerInVehicle", &TriggerGame::checkIfPlayerInVehicle)
+        .Field("onlyCar", &TriggerGame::onlyCar)
         .Field("saveNameObject", &TriggerGame::saveNameObject)
         .Field("onlyOnce", &TriggerGame::onlyOnce)
         .Field("changeCar", &TriggerGame::changeCar)

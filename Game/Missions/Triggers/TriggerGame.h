@@ -27,6 +27,7 @@ public:
     float eventDelay = 1; // Seconds.
     bool isPlayer = false;
     bool checkIfPlayerInVehicle = false; // Without meaning beside isPlayer.
+    Ref<SceneObject> onlyCar;            // Then no other car counts. May be none.
     Ref<SceneObject> saveNameObject;     // The save point at which he begins again from then on.
     bool onlyOnce = true;                // Entering uses it up, so that it never sees him leave.
 
@@ -44,6 +45,7 @@ public:
 private:
     using Delayed = void (TriggerGame::*)();
 
+    bool IsDriverWelcome(const SceneObject& visitor) const;
     void Touch(const Collider& other, SceneEvent<>& immediate, Delayed delayed);
     void Accept(const SceneObject& visitor, SceneEvent<>& immediate, Delayed delayed);
     void MarkCalled();

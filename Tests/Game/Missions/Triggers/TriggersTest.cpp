@@ -128,6 +128,18 @@ TEST(TriggerGame, RetunesTheCarAndPointsAtTheWayOutWhileItIsOn)
     EXPECT_FALSE(GameplayWindow::showTutorialHandMovingOutVehicleButton());
 }
 
+TEST(TriggerGame, WaitsForTheOneCarThatIsWanted)
+{
+    for (const bool isWanted : {true, false}) {
+        TriggerYard yard(Visitor::Motorist);
+        auto& trigger = yard.volume.AddComponent<TriggerGame>();
+        trigger.checkIfPlayerInVehicle = true;
+        trigger.onlyCar = isWanted ? *yard.visitor : SceneObject::Create("Van");
+        yard.Enter();
+        EXPECT_EQ(trigger.called, isWanted);
+    }
+}
+
 TEST(TriggerGame, TakesThePlayerOutOfTheCarThatHeDeliversAndLocksIt)
 {
     TriggerYard yard(Visitor::Motorist);
