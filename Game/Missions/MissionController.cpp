@@ -161,6 +161,22 @@ void MissionController::OnWake()
     }
 }
 
+void MissionController::OnStart()
+{
+    FindPlaceInStory();
+    StartRoutine(Resume());
+}
+
+// Nobody could ever call with a mission that there is not, as a damaged save may name it.
+void MissionController::FindPlaceInStory()
+{
+    if (AllNormalMissionsCompleted() || FindStoryMission(CurrentMission()))
+        return;
+    const auto next = std::ranges::find_if(
+        missions, [](const Ref<Mission>& mission) { return !mission->missionDetails.IsCompleted(); });
+    SetCurrentMission(next == missions.end() ? missions.back()->missionDetails.id + 1 : (*next)->missionDetails.id);
+}
+
 Routine MissionController::Resume()
 {
     co_await EndOfFrame();

@@ -76,7 +76,7 @@ public:
     static void SetPlayerPosition(const SceneObject* save);
 
     void OnWake() override;
-    void OnStart() override { StartRoutine(Resume()); }
+    void OnStart() override;
     void OnDestroyed() override;
 
     std::string missionControllerSuffix;
@@ -93,6 +93,7 @@ public:
 private:
     std::string Key(const char* name) const { return name + missionControllerSuffix; }
     MissionDetails* FindStoryMission(int id) const;
+    void FindPlaceInStory();
     // The counter after passing over one-time missions that are done.
     int NextGenericTurn() const;
     MissionGenericBase& GenericMissionAt(int turn) const;

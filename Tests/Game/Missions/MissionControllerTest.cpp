@@ -111,6 +111,19 @@ TEST(MissionController, ALiveBonusComesBackOnlyInItsOwnWorld)
     EXPECT_EQ(Preferences::GetInt("IsMissionInitialized_Elsewhere"), 5);
 }
 
+TEST(MissionController, ASaveThatNamesNoMissionGoesOnWithTheFirstThatIsNotDone)
+{
+    for (const auto& [won, next] : {std::pair(0, 0), {2, 2}, {StoryLength, 100}}) {
+        MissionBook book;
+        book.controller.SetCurrentMission(-1);
+        for (int id = 0; id < won; id++)
+            book.controller.missions[static_cast<std::size_t>(id)]->missionDetails.SetCompleted(true);
+        book.RunFrames(1);
+        ASSERT_TRUE(book.controller.GetCurrentMissionDetails());
+        EXPECT_EQ(book.controller.GetCurrentMissionDetails()->id, next);
+    }
+}
+
 TEST(MissionController, AWorldWithoutMissionsOffersNone)
 {
     MissionBook book;
