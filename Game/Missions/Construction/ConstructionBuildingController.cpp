@@ -203,6 +203,9 @@ void ConstructionBuildingController::Unload(TransportingVehicleController& truck
         ClearPlot();
     SetBuildingInProgress(true);
     materialDeliveredSize = std::min(materialDeliveredSize + unloaded, materialNeededSize);
+    // Nobody drives once more for a rest: a building takes as many whole loads as come nearest to its need.
+    if (truck.IsEmpty() && materialNeededSize - materialDeliveredSize < truck.MaxCargoSize() / 2)
+        materialDeliveredSize = materialNeededSize;
     if (materialDeliveredSize >= materialNeededSize)
         truck.ClearCargo(CargoKinds::BuildingMaterials);
     if (truck.VehicleSpeed() >= StandingSpeed)

@@ -104,6 +104,16 @@ TEST_F(Construction, GrowsWithItsDeliveriesToTheFinishedHouse)
     EXPECT_FALSE(site->Object().IsActive());
 }
 
+TEST_F(Construction, TheLastLoadFinishesItWhateverIsMissingThen)
+{
+    site->materialNeededSize = 24;
+    site->EnableConstruction();
+    Deliver(10);
+    EXPECT_EQ(events, "");
+    Deliver(10);
+    EXPECT_EQ(events, "completed ");
+}
+
 TEST_F(Construction, WakesAsCompletedAndThenLeavesTrucksAlone)
 {
     Preferences::SetInt("BuildingCompleted Plot", 1);
