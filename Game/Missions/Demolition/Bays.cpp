@@ -8,7 +8,8 @@
 #include <cmath>
 #include <unordered_map>
 
-void CutIntoBays(const SceneObject& building, std::vector<Ref<DemolitionBuildingPart>> foundations, int count)
+std::vector<std::vector<Ref<DemolitionBuildingPart>>> CutIntoBays(
+    const SceneObject& building, std::vector<Ref<DemolitionBuildingPart>> foundations, int count)
 {
     using Part = Ref<DemolitionBuildingPart>;
     std::erase_if(foundations, [](const Part& part) { return !part; });
@@ -16,9 +17,13 @@ void CutIntoBays(const SceneObject& building, std::vector<Ref<DemolitionBuilding
         const Vector3 place = building.ToLocal(part->Object().Position());
         return std::atan2(place.x, place.z);
     });
+    std::vector<std::vector<Part>> feet(static_cast<std::size_t>(count));
     std::unordered_map<const DemolitionBuildingPart*, std::size_t> bayOf;
-    for (std::size_t i = 0; i < foundations.size(); i++)
-        bayOf[foundations[i].Get()] = i * static_cast<std::size_t>(count) / foundations.size();
+    for (std::size_t i = 0; i < foundations.size(); i++) {
+        const std::size_t bay = i * feet.size() / foundations.size();
+        bayOf[foundations[i].Get()] = bay;
+        feet[bay].push_back(foundations[i]);
+    }
 
     std::vector<Part> reached = std::move(foundations);
     for (std::size_t i = 0; i < reached.size(); i++) {
@@ -33,4 +38,5 @@ void CutIntoBays(const SceneObject& building, std::vector<Ref<DemolitionBuilding
             return entry->second != bay;
         });
     }
+    return feet;
 }

@@ -20,6 +20,7 @@ namespace {
 
 constexpr float CheckInterval = 0.5f;
 constexpr float DoneShare = 0.1f;        // Of a chunk's durability.
+constexpr float WeakFoot = 0.34f;        // Share of a bay's foundations that no longer carries it.
 constexpr float NegligibleRubble = 0.3f; // Units.
 constexpr float LeastLoads = 5;
 constexpr float ClearingSeconds = 9;
@@ -139,7 +140,7 @@ void DemolitionBuilding::LinkParts()
             part->CalculateNeighbors();
     }
     if (bays > 1)
-        CutIntoBays(Object(), foundations, bays);
+        feet = CutIntoBays(Object(), foundations, bays);
 }
 
 void DemolitionBuilding::OnUpdate()
@@ -167,7 +168,12 @@ void DemolitionBuilding::FindFloatingParts()
                 reached.push_back(part.Get());
         }
     };
-    reach(foundations);
+    if (feet.empty())
+        reach(foundations);
+    for (const auto& foot : feet) {
+        if (FixedShareOf(foot) > WeakFoot)
+            reach(foot);
+    }
     for (std::size_t i = 0; i < reached.size(); i++)
         reach(reached[i]->neighboringParts);
 

@@ -64,10 +64,10 @@ public:
     bool IsDemolitionEnabled = false;
     std::vector<Ref<DemolitionBuildingChunk>> demolitionChunks; // Empty: all below the object.
     float foundationsPosY = 1;                                  // Parts below this local height carry the others.
-    int bays = 1;                                               // Slices that stand and fall by themselves.
-    std::vector<Ref<SceneObject>> demolishedParticles;          // The more has fallen, the more of them show.
-    float totalBuildingDurability = 10;                         // Split evenly; keep at least 1 for each chunk.
-    float totalRubbleSize = 10;                                 // Cargo units.
+    int bays = 1; // Slices that stand and fall by themselves, each with the last third of its foundations.
+    std::vector<Ref<SceneObject>> demolishedParticles; // The more has fallen, the more of them show.
+    float totalBuildingDurability = 10;                // Split evenly; keep at least 1 for each chunk.
+    float totalRubbleSize = 10;                        // Cargo units.
     float massOfPart = 10;
     Ref<SceneObject> demolitionHighlights;
     Ref<SceneObject> takeRubbleHighlights;
@@ -104,5 +104,6 @@ private:
 
     int demolitionPartsTotalAmount = 0;
     bool arePartsLinked = false;
-    float interval = 1; // Seconds to the next check.
+    std::vector<std::vector<Ref<DemolitionBuildingPart>>> feet; // The foundations of each bay. Without bays none.
+    float interval = 1;                                         // Seconds to the next check.
 };

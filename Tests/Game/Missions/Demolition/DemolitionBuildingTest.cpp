@@ -102,6 +102,19 @@ TEST_F(Demolition, ABayFallsWhenItsOwnFootIsGone)
     EXPECT_EQ(frame.Standing(), (Rows{"aa..", "a..."}));
 }
 
+TEST_F(Demolition, ABayFallsWithTwoThirdsOfItsFoundations)
+{
+    BlockFrame frame({"aaaaaa", "a.aa.a", "aaaaaa"});
+    frame.building->bays = 2;
+    Enable(frame);
+    frame.At(0, 0).Hit(nullptr, 0.1f);
+    world.Run(1.1s);
+    EXPECT_EQ(frame.Standing(), (Rows{"aaaaaa", "a.aa.a", ".aaaaa"}));
+    frame.At(1, 0).Hit(nullptr, 0.6f);
+    world.Run(1.1s);
+    EXPECT_EQ(frame.Standing(), (Rows{"...aaa", "...a.a", "...aaa"}));
+}
+
 TEST_F(Demolition, WithoutFoundationsNothingFallsByItselfAndATenthCountsAsDone)
 {
     BlockFrame frame({"aaaaaaaaaa", ".........."});
