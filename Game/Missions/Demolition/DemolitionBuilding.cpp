@@ -6,6 +6,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/GameLayers.h"
 #include "Game/Base/Switching.h"
+#include "Game/Missions/Cargo/TransportingLoadingMaterialsTrigger.h"
 #include "Game/Missions/Demolition/Bays.h"
 #include "Game/Missions/Demolition/DemolitionBuildingChunk.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
@@ -340,9 +341,9 @@ float DemolitionBuilding::GetMissionProgress(std::string_view missionType)
 
 void DemolitionBuilding::ShowHighlights()
 {
-    const bool isMissionLive = MissionController::Ins && MissionController::Ins->IsMissionInitialized();
+    const bool isHauled = TransportingLoadingMaterialsTrigger::IsTransportRubbleMission();
     SetActive(demolitionHighlights, !isDemolished && IsDemolitionEnabled);
-    SetActive(takeRubbleHighlights, isDemolished && LeftRubbleSize > 0 && isMissionLive);
+    SetActive(takeRubbleHighlights, isDemolished && LeftRubbleSize > 0 && isHauled);
 }
 
 void DemolitionBuilding::HideHighlights()

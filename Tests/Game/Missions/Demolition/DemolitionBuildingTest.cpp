@@ -3,6 +3,8 @@
 #include "Engine/Store/Preferences.h"
 #include "Game/Base/GameLayers.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Missions/MissionTypes.h"
+#include "Game/Missions/Story/Mission.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
@@ -266,6 +268,9 @@ TEST_F(Demolition, ItAppearsWithItsMissionAndMarksWhatIsToDo)
     MissionController::OnMissionActivatedEvent().Raise(1);
     EXPECT_TRUE(building.Object().IsActive());
 
+    missions.missions = {SceneObject::Create("Job").AddComponent<Mission>()};
+    missions.SetCurrentMission(0);
+    missions.SetMissionInitialized(true);
     const auto shown = [&] {
         building.ShowHighlights();
         return std::pair(knock->IsActive(), haul->IsActive());
@@ -273,6 +278,6 @@ TEST_F(Demolition, ItAppearsWithItsMissionAndMarksWhatIsToDo)
     EXPECT_EQ(shown(), std::pair(true, false));
     building.DestroyAll();
     EXPECT_EQ(shown(), std::pair(false, false));
-    missions.SetMissionInitialized(true);
+    missions.missions[0]->missionDetails.missionType = MissionTypes::TransportRubble;
     EXPECT_EQ(shown(), std::pair(false, true));
 }
