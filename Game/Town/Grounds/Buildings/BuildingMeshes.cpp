@@ -14,6 +14,8 @@ namespace {
 
 // Far enough for everything that stands out beyond the edge of a sheet.
 constexpr float Beyond = 10;
+// Of blocks with their neighbours, in metres. Where they only touched, the dark behind them would shine through.
+constexpr float Overlap = 0.01f;
 
 struct MadeMeshes {
     std::list<std::pair<BuildingPlan, BuildingMeshes>> all;
@@ -67,9 +69,10 @@ void AddCell(std::vector<Cell>& cells, const Sheet& sheet, Rect area, const Buil
     // The blocks at the edge take what stands out beyond it.
     const Rect all = sheet.Extent();
     const float edge = sheet.yieldedEnds + 0.01f;
-    const float left = area.x < all.x + edge ? area.x - Beyond : area.x;
-    const float right = area.x + area.width + (area.x + area.width > all.x + all.width - edge ? Beyond : 0);
-    cells.push_back({&sheet, {left, area.y, right - left, area.height}, {middle.x, middle.y, sheet.thickness / 2},
+    const float left = area.x - (area.x < all.x + edge ? Beyond : Overlap);
+    const float right = area.x + area.width + (area.x + area.width > all.x + all.width - edge ? Beyond : Overlap);
+    cells.push_back({&sheet, {left, area.y - Overlap, right - left, area.height + 2 * Overlap},
+        {middle.x, middle.y, sheet.thickness / 2},
         {atLeast(extent.width * share), atLeast(extent.height * share), atLeast(sheet.thickness)},
         sheet.chunk + storey * ChunksPerStorey});
 }
