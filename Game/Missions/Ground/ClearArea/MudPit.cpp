@@ -1,7 +1,7 @@
 #include "Game/Missions/Ground/ClearArea/MudPit.h"
 
-#include "Engine/Physics/Colliders/Collider.h"
-#include "Engine/Physics/RigidBody.h"
+#include "Engine/Animation/Tweens/Tween.h"
+#include "Engine/Base/Random.h"
 #include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Sound/AudioSource.h"
 #include "Engine/Types/Types.h"
@@ -9,20 +9,20 @@
 
 namespace {
 
-// Metres and degrees a second.
-constexpr float SlidingSpeed = 0.9f;
-constexpr float SinkingSpeed = 0.8f;
-constexpr float TurningSpeed = 35;
+constexpr float RollingSeconds = 2.2f;
+constexpr float RollingDegrees = 150;
+constexpr float RestHeight = 0.1f;         // Metres above the ground, of the middle.
+constexpr Vector2 RestDepths{-0.3f, 2.4f}; // Along the way into the pit, from this object.
 
 } // namespace
 
 void MudPit::OnWake()
 {
     if (zone)
-        Listen(zone->onPartArrived, [this](SceneObject& part) { Swallow(part); });
+        Listen(zone->onPartArrived, [this](SceneObject& part) { TakeIn(part); });
 }
 
-void MudPit::Swallow(SceneObject& part) const
+void MudPit::TakeIn(SceneObject& part) const
 {
     for (const auto& splash : splashes) {
         splash->Object().SetPosition(part.Position());
@@ -30,16 +30,17 @@ void MudPit::Swallow(SceneObject& part) const
     }
     if (sound)
         sound->Play();
-    auto* body = part.GetComponent<RigidBody>();
-    if (!body)
+    if (!sunken)
         return;
-    part.GetComponent<Collider>()->SetEnabled(false);
-    const Vector3 inwards = (Object().Position() - part.Position()).Normalized();
-    body->SetUsesGravity(false);
-    body->SetDamping(0);
-    body->SetAngularDamping(0);
-    body->SetVelocity(inwards * SlidingSpeed - Vector3::Up() * SinkingSpeed);
-    body->SetAngularVelocity(Cross(Vector3::Up(), inwards) * TurningSpeed);
+    SceneObject& stone = Clone(*sunken, part.Position(), part.Rotation(), &Object());
+    stone.SetLocalScale(part.LocalScale());
+    part.SetActive(false); // It goes with its job, and the stone stays.
+    const Vector3 from = stone.LocalPosition();
+    const Vector3 to{Random::Range(RestDepths.x, RestDepths.y), RestHeight, from.z};
+    Tween::Start(stone, 0, {{1, RollingSeconds}}, [&stone, from, to, turned = stone.LocalRotation()](float share) {
+        stone.SetLocalPosition(Lerp(from, to, share));
+        stone.SetLocalRotation(Quaternion::Euler(0, 0, -RollingDegrees * share) * turned);
+    });
 }
 
 void DescribeMudPit(Engine::Types& types)
@@ -48,5 +49,6 @@ void DescribeMudPit(Engine::Types& types)
         .Base<Component>()
         .Field("zone", &MudPit::zone)
         .Field("splashes", &MudPit::splashes)
-        .Field("sound", &MudPit::sound);
+        .Field("sound", &MudPit::sound)
+        .Field("sunken", &MudPit::sunken);
 }

@@ -6,7 +6,7 @@
 
 class ClearAreaTargetZone;
 
-// Swallows what arrives in a target zone: with a splash it slides towards this object and sinks.
+// Takes in what arrives in a target zone: with a splash it rolls down to the middle, and lies there half sunk.
 class MudPit final : public Component {
 public:
     void OnWake() override;
@@ -14,7 +14,8 @@ public:
     Ref<ClearAreaTargetZone> zone;
     std::vector<Ref<ParticleEmitter>> splashes;
     Ref<AudioSource> sound;
+    Ref<SceneObject> sunken; // A template for what is seen of each from then on.
 
 private:
-    void Swallow(SceneObject& part) const;
+    void TakeIn(SceneObject& part) const;
 };
