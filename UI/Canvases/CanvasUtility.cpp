@@ -54,7 +54,8 @@ void FollowScreen(SafeAreaLayout& layout, const Screen& screen, float unitsPerPi
 void FollowScreenAtConfiguredScale(SafeAreaLayout& layout, const Screen& screen)
 {
     const Engine::Rect& safe = screen.safe;
-    const bool followsHeight = screen.Aspect() > LongScreenAspect || !screen.IsPortrait();
+    // On one that is narrower than 4:3, the windows would reach beyond the sides.
+    const bool followsHeight = screen.size.x * 3 >= screen.size.y * 4;
     FollowScreen(layout, screen,
         followsHeight ? layout.referenceResolution.y / std::max(safe.height - safe.y, 1.0f)
                       : layout.referenceResolution.x / std::max(safe.width - safe.x, 1.0f));

@@ -41,6 +41,9 @@ TEST_F(SafeAreaTest, InsetsFollowScreenAndMode)
         {Hybrid, Notched, {100, 40, 0, 0, 2260, 1080}},
         {Hybrid, Long, {0, 0, 0, 0, 2400, 1080}},
         {Hybrid, Upright, {0, 0, 177.8f, 0, 1920, 4088.9f}},
+        {Hybrid, {800, 1280, {0, 0, 800, 1280}}, {0, 0, 0, 0, 1920, 3072}},
+        {Hybrid, {960, 720, {0, 0, 960, 720}}, {0, 0, 0, 0, 1440, 1080}},
+        {Hybrid, {720, 720, {0, 0, 720, 720}}, {0, 0, 0, 0, 1920, 1920}},
         {Disabled, Notched, {0, 0, 0, 0, 1920, 1080}},
     };
     for (const Case& test : cases) {

@@ -23,7 +23,7 @@ namespace {
 
 // Labels shrink until they fit, so one that is too long shows by its size. The canvas is 1080 high.
 constexpr float SmallestReadable = 16;
-constexpr std::pair<int, int> Screens[] = {{1600, 720}, {960, 720}, {1280, 720}};
+constexpr std::pair<int, int> Screens[] = {{1600, 720}, {960, 720}, {800, 1280}, {720, 720}, {1280, 720}};
 
 // The first complaint about each label.
 using Complaints = std::map<std::string, std::string>;
