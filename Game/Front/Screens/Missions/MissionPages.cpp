@@ -99,15 +99,11 @@ void CountOutcome()
     EventManager::SendEventMissionCompleted(CurrentMission());
 }
 
-bool PayAndLeave(Halvern::UI::IWindow& page, float money, int diamonds)
+void Leave(Halvern::UI::IWindow& page)
 {
-    MissionOutcome& outcome = MissionOutcome::Current();
-    if (!outcome.Pay(Amounts::Whole(money), diamonds))
-        return false;
     page.Hide();
-    if (outcome.IsWon() && MissionSequences::Ins)
+    if (MissionOutcome::Current().IsWon() && MissionSequences::Ins)
         MissionSequences::Ins->StartNextMission(NextMissionDelay);
-    return true;
 }
 
 bool CanShowRateMeWindow()

@@ -37,8 +37,8 @@ float CollectButtonDelay();
 
 // Counts the attempt, and a win with a sound.
 void CountOutcome();
-// Pays once, and leads a winner on to the next mission. False when it is paid already.
-bool PayAndLeave(Halvern::UI::IWindow& page, float money, int diamonds);
+// Once it is paid. Leads a winner on to the next mission.
+void Leave(Halvern::UI::IWindow& page);
 // The prompt is marked as due by the asking.
 bool CanShowRateMeWindow();
 

@@ -148,7 +148,12 @@ void MissionWindow::OfferRewardButton()
 
 bool MissionWindow::Pay(float multiplier, int diamondFactor)
 {
-    return paysForMission && PayAndLeave(*this, GetMissionReward(multiplier), diamondFactor * GetDiamondReward());
+    if (!paysForMission
+        || !MissionOutcome::Current().Pay(
+            Amounts::Whole(GetMissionReward(multiplier)), diamondFactor * GetDiamondReward()))
+        return false;
+    Leave(*this);
+    return true;
 }
 
 void MissionWindow::ButtonNormal()

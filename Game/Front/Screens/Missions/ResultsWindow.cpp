@@ -35,6 +35,7 @@
 using namespace MissionPages;
 
 namespace {
+constexpr float CountingTime = 1; // Seconds.
 
 constexpr int VideoTurboLevels = 6;
 
@@ -148,6 +149,8 @@ void ResultsWindow::ShowOutcome() const
 
 void ResultsWindow::OfferButtons()
 {
+    SetAllActive(offer, true);
+    SetActive(payment, false);
     noVideoButton = IsFirstResult() && RemoteValue::GetParameter(RemoteKeys::FirstRewardIsFree);
     SetActive(tutorialHand, noVideoButton);
     SetActive(freeRewardKey, noVideoButton);
@@ -204,24 +207,40 @@ void ResultsWindow::OnHidden()
     HudWindow::OnHidden();
 }
 
-bool ResultsWindow::Pay(float money, int diamondFactor)
+bool ResultsWindow::Pay(Reward reward)
 {
-    if (!PayAndLeave(*this, money, diamondFactor * MissionDiamonds()))
+    const bool isPlain = reward == Reward::Plain;
+    const int money = Amounts::Whole(isPlain ? NormalReward() : VideoReward());
+    if (!MissionOutcome::Current().Pay(money, (isPlain ? 1 : VideoDiamondFactor) * MissionDiamonds()))
         return false;
-    if (MissionOutcome::Current().IsWon())
-        Core::StagehandHost()->InvokeAfterRealtime(&GameManager::ShowHub, 1);
+    SetAllActive(offer, false);
+    SetActive(payment, true);
+    if (paymentLabel)
+        paymentLabel->SetContent(money);
+    Core::StagehandHost()->InvokeAfterRealtime(
+        [page = Ref(this), reward] {
+            if (page)
+                page->LeaveAfter(reward);
+        },
+        CountingTime);
     return true;
+}
+
+void ResultsWindow::LeaveAfter(Reward reward)
+{
+    const bool isWin = MissionOutcome::Current().IsWon();
+    Leave(*this);
+    if (isWin)
+        GameManager::ShowHub();
+    if (reward == Reward::Plain && !(isWin && CanShowRateMeWindow()))
+        OfferInterstitial(isWin ? 1 : 2);
+    GameplayInterstitials::ResetInterval();
 }
 
 void ResultsWindow::ButtonNormal()
 {
-    if (isVideoAsked || !Pay(NormalReward(), 1))
-        return;
-    PlayButtonClick();
-    const bool isWin = MissionOutcome::Current().IsWon();
-    if (!isWin || !CanShowRateMeWindow())
-        OfferInterstitial(isWin ? 1 : 2);
-    GameplayInterstitials::ResetInterval();
+    if (!isVideoAsked && Pay(Reward::Plain))
+        PlayButtonClick();
 }
 
 void ResultsWindow::ButtonVideoAd()
@@ -232,7 +251,7 @@ void ResultsWindow::ButtonVideoAd()
         videoMultiplierAnimation->StopAnimation();
     PlayButtonClick();
     if (std::exchange(noVideoButton, false)) {
-        Pay(VideoReward(), VideoDiamondFactor);
+        Pay(Reward::Video);
         return;
     }
     isVideoAsked = true; // Before the request: a ticket answers it at once.
@@ -248,10 +267,8 @@ void ResultsWindow::HearOfVideo(bool wasWatched)
 
 void ResultsWindow::AddVideoReward()
 {
-    if (!Pay(VideoReward(), VideoDiamondFactor))
-        return;
-    Achievements::IncreaseAchievement("ad-dict", 1);
-    GameplayInterstitials::ResetInterval();
+    if (Pay(Reward::Video))
+        Achievements::IncreaseAchievement("ad-dict", 1);
 }
 
 void DescribeResultsWindow(Engine::Types& types)
@@ -271,6 +288,9 @@ void DescribeResultsWindow(Engine::Types& types)
         .Field("videoDiamondLabel", &ResultsWindow::videoDiamondLabel)
         .Field("normalRewardLabels", &ResultsWindow::normalRewardLabels)
         .Field("videoMultiplierRewardLabels", &ResultsWindow::videoMultiplierRewardLabels)
+        .Field("offer", &ResultsWindow::offer)
+        .Field("payment", &ResultsWindow::payment)
+        .Field("paymentLabel", &ResultsWindow::paymentLabel)
         .Field("getVideoRewardButton", &ResultsWindow::getVideoRewardButton)
         .Field("getRewardButton", &ResultsWindow::getRewardButton)
         .Field("tutorialHand", &ResultsWindow::tutorialHand)

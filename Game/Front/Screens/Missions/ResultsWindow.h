@@ -46,6 +46,9 @@ public:
     MissionPages::Labels videoMultiplierRewardLabels;
     Ref<SceneObject> getVideoRewardButton;
     Ref<SceneObject> getRewardButton;
+    std::vector<Ref<SceneObject>> offer; // Gives way to the payment.
+    Ref<SceneObject> payment;
+    Ref<Halvern::UI::Label> paymentLabel;
     Ref<SceneObject> tutorialHand;
     Ref<SceneObject> videoIcon;
     Ref<SceneObject> freeRewardKey; // On while the video button is the only one, and so the main button.
@@ -66,8 +69,11 @@ private:
     void ShowMissionTime() const;
     float NormalReward() const;
     float VideoReward() const;
-    // False when it is paid already.
-    bool Pay(float money, int diamondFactor);
+    enum class Reward { Plain, Video };
+
+    // The page stays until the wallet on it has counted the money. False when it is paid already.
+    bool Pay(Reward reward);
+    void LeaveAfter(Reward reward);
 
     bool isVideoAsked = false;  // The plain reward waits for the answer.
     bool noVideoButton = false; // The video reward is free.

@@ -3,7 +3,6 @@
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/ButtonHands.h"
-#include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/Switching.h"
@@ -95,6 +94,9 @@ void GameplayWindow::OnWillShow()
 {
     SetState(resourcesHUDEffectWrapper, false);
     HoldProgress::Current().GetInVehicleProgressValue = 0;
+    // What has changed meanwhile was counted by the window that lay here.
+    moneyAmount.Jump(Wallet::MoneyAmount(), moneyAmountLabel.Get());
+    redDiamondsAmount.Jump(Wallet::RedDiamondsAmount(), redDiamondsAmountLabel.Get());
     OnUpdate();
     StandardWindow::OnWillShow();
 }
@@ -166,23 +168,12 @@ void GameplayWindow::ShowAmounts()
 {
     if (healthBar && Player::Instance && Player::Instance->healthModule)
         healthBar->fillAmount = Clamp01(Player::Instance->healthModule->normalizedCurrentHealth());
-    moneyAmount.Follow(Wallet::MoneyAmount(), moneyAmountLabel.Get());
-    redDiamondsAmount.Follow(Wallet::RedDiamondsAmount(), redDiamondsAmountLabel.Get());
+    moneyAmount.Follow(Wallet::MoneyAmount(), moneyAmountLabel.Get(), CountingTime, Clock::FrameTime());
+    redDiamondsAmount.Follow(
+        Wallet::RedDiamondsAmount(), redDiamondsAmountLabel.Get(), CountingTime, Clock::FrameTime());
     if (const int tickets = Wallet::TicketsAmount();
         ticketsAmountLabel && std::exchange(ticketsAmount, tickets) != tickets)
         ticketsAmountLabel->SetContent(tickets);
-}
-
-void GameplayWindow::Counter::Follow(int amount, Halvern::UI::Label* label)
-{
-    const auto target = static_cast<float>(amount);
-    if (!label || shown == target)
-        return;
-    shown = SmoothDamp(shown, target, velocity, CountingTime, Clock::FrameTime());
-    // A float could creep for ever, and loses the last digits of millions.
-    if (std::abs(shown - target) < std::max(0.5f, std::abs(target) * 1e-5f))
-        *this = {.shown = target};
-    label->SetContent(shown == target ? amount : Amounts::Whole(std::round(shown)));
 }
 
 void GameplayWindow::ShowMainMenuUI()

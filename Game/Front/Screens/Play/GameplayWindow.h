@@ -2,6 +2,7 @@
 
 #include "Game/Base/Names.h"
 #include "Game/Base/TutorialStep.h"
+#include "Game/Front/Screens/Widgets/RunningAmount.h"
 #include "UI/Windows/StandardWindow.h"
 
 #include <string>
@@ -97,22 +98,14 @@ protected:
     void OnWillHide() override;
 
 private:
-    // A number that runs up or down to an amount.
-    struct Counter {
-        void Follow(int amount, Halvern::UI::Label* label);
-
-        float shown = 0;
-        float velocity = 0;
-    };
-
     void PlayerInteraction_PlayerInOutVehicleEvent(bool playerIN);
     void ChooseControls() const;
     void ChooseHints() const;
     void ShowAmounts();
     void WithdrawUpgradeButtons(bool isAllowed);
 
-    Counter moneyAmount;
-    Counter redDiamondsAmount;
+    RunningAmount moneyAmount;
+    RunningAmount redDiamondsAmount;
     int ticketsAmount = 0;
     Subscription upgradeButtonsLeaving;
 };

@@ -6,14 +6,22 @@
 
 void UIResources::OnWake()
 {
-    Listen(Wallet::OnResourcesChanged(), [this] { UpdateView(); });
+    Listen(Wallet::OnResourcesChanged(), [this] { ticketsAmountLabel->SetContent(Wallet::TicketsAmount()); });
 }
 
-void UIResources::UpdateView() const
+void UIResources::UpdateView()
 {
-    moneyAmountLabel->SetContent(Wallet::MoneyAmount());
-    redDiamondsAmountLabel->SetContent(Wallet::RedDiamondsAmount());
+    money.Jump(Wallet::MoneyAmount(), moneyAmountLabel.Get());
+    redDiamonds.Jump(Wallet::RedDiamondsAmount(), redDiamondsAmountLabel.Get());
     ticketsAmountLabel->SetContent(Wallet::TicketsAmount());
+}
+
+void UIResources::OnUpdate()
+{
+    constexpr float countingTime = 0.2f;
+    const float frameTime = Clock::UnscaledFrameTime();
+    money.Follow(Wallet::MoneyAmount(), moneyAmountLabel.Get(), countingTime, frameTime);
+    redDiamonds.Follow(Wallet::RedDiamondsAmount(), redDiamondsAmountLabel.Get(), countingTime, frameTime);
 }
 
 void DescribeUIResources(Engine::Types& types)

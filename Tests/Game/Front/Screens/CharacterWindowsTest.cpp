@@ -45,7 +45,7 @@ TEST(CharacterWindows, AnUnlockedCharacterIsPlayedAtOnceAndChoosingClosesTheShop
     world.Press(Key::Escape);
     EXPECT_EQ(world.TextOf("CharactersWindow/Wallet/Diamonds"), "13");
     world.Click("CharactersWindow/Unlock");
-    EXPECT_EQ(world.TextOf("CharactersWindow/Wallet/Diamonds"), "1");
+    EXPECT_TRUE(world.RunUntil([&] { return world.TextOf("CharactersWindow/Wallet/Diamonds") == "1"; }, 2));
     EXPECT_EQ(Player::Instance->Object().Name(), "Edna");
     EXPECT_EQ(Preferences::GetInt("Character4"), 5);
     EXPECT_TRUE(world.Shows("CharactersWindow/Faces/4/InUse"));

@@ -90,7 +90,7 @@ TEST(ResultsPage, PaysDiamondsAfterEveryFourthMissionAndMoreForATicket)
         const int promised =
             std::stoi(world.TextOf(each.withTicket ? "ResultsWindow/Video/Money" : "ResultsWindow/Collect/Money"));
         each.withTicket ? page.ButtonVideoAd() : page.ButtonNormal();
-        world.Settle();
+        EXPECT_TRUE(world.WaitForResultsToGo());
         EXPECT_EQ(Wallet::MoneyAmount(), promised);
         EXPECT_EQ(Wallet::RedDiamondsAmount(), each.diamonds);
         EXPECT_EQ(Wallet::TicketsAmount(), each.withTicket ? 0 : 1);
@@ -139,6 +139,25 @@ TEST(ResultsPage, AKeyPressedTwicePaysOnce)
         EXPECT_EQ(Wallet::TicketsAmount(), key == Key::V ? 1 : 2);
         world.Settle();
     }
+}
+
+TEST(ResultsPage, CountsTheMoneyBeforeItGivesWayToTheUpgrades)
+{
+    StoryWorld world;
+    world.Start();
+    world.Win(1);
+    const int promised = std::stoi(world.TextOf("ResultsWindow/Collect/Money"));
+    world.Press(Key::Return);
+    world.Run(0.2s);
+    const int counted = std::stoi(world.TextOf("ResultsWindow/Wallet/Money"));
+    EXPECT_TRUE(counted > 0 && counted < promised) << counted;
+    world.Run(0.6s);
+    EXPECT_TRUE(world.Shows("ResultsWindow/Payment"));
+    EXPECT_FALSE(world.Shows("GameplayWindow/Upgrades"));
+    EXPECT_NEAR(std::stoi(world.TextOf("ResultsWindow/Wallet/Money")), promised, 2);
+    ASSERT_TRUE(world.WaitForResultsToGo());
+    ASSERT_TRUE(world.RunUntil([&] { return world.Shows("GameplayWindow/Upgrades"); }, 1));
+    EXPECT_EQ(world.TextOf("GameplayWindow/Wallet/Money"), std::to_string(promised));
 }
 
 TEST(ResultsPage, PaysOnceAndIsNotTurnedIntoALoss)
@@ -224,9 +243,10 @@ TEST(ResultsPage, GivesItsFreeRewardForEnter)
 
     // From then on Enter never spends a ticket.
     Wallet::SetTicketsAmount(1);
+    ASSERT_TRUE(world.WaitForResultsToGo());
     world.Win(1);
     world.Press(Key::Return);
-    EXPECT_TRUE(world.Window<ResultsWindow>().IsHidden());
+    EXPECT_TRUE(world.WaitForResultsToGo());
     EXPECT_EQ(Wallet::TicketsAmount(), 1);
 }
 

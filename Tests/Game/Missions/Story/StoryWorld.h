@@ -60,6 +60,11 @@ public:
         WaitFor<ResultsWindow>();
         Run(std::chrono::duration<double>(2.2));
     }
+    // Once the money is counted.
+    bool WaitForResultsToGo()
+    {
+        return RunUntil([this] { return Window<ResultsWindow>().IsHidden(); }, 2);
+    }
     // The hub gives way to somebody who moves.
     void TakeAStep()
     {
