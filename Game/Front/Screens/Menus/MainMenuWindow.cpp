@@ -46,35 +46,27 @@ void MainMenuWindow::OnWillShow()
 {
     HoldProgress::Current().GetInVehicleProgressValue = 0;
     ShowFirstMissionTutorial();
-    StandardWindow::OnWillShow();
+    WindowWithUpgrades::OnWillShow();
 }
 
 void MainMenuWindow::OnShown()
 {
-    if (AreUpgradesDue())
-        UpgradeButtonsState(true);
-    else if (upgradeButtonsAnimation)
-        upgradeButtonsAnimation->Object().SetActive(false);
+    UpgradeButtonsState(true);
     StartRoutine(PointAtWhatIsNew());
-    StandardWindow::OnShown();
+    WindowWithUpgrades::OnShown();
 }
 
 void MainMenuWindow::OnWillHide()
 {
     UpgradeButtonsState(false);
     HideNextMissionTutorial();
-    StandardWindow::OnWillHide();
+    WindowWithUpgrades::OnWillHide();
     SetActive(spinTheWheelButtonAttentionIndicator, false);
 }
 
 void MainMenuWindow::OnUpdate()
 {
     SetActive(missionButtonAttentionIndicator, IsMissionWaiting());
-}
-
-void MainMenuWindow::ProcessBackRequest()
-{
-    PassBackRequestToTopHud();
 }
 
 Routine MainMenuWindow::PointAtWhatIsNew()
@@ -137,32 +129,6 @@ void MainMenuWindow::PointThroughMissionList()
     ShowNextMissionTutorial();
     if (auto* list = FindWindow<MissionsWindow>())
         list->ShowStartNextMissionTutorial();
-}
-
-bool MainMenuWindow::AreUpgradesDue() const
-{
-    return GameManager::DisableTutorials()
-        || static_cast<float>(MissionController::PlayerMissionsAttempts()) >= showUpgradeButtonsAfterAttempts;
-}
-
-void MainMenuWindow::UpgradeButtonsState(bool state)
-{
-    if (state == upgradeButtonState || !upgradeButtonsAnimation)
-        return;
-    Halvern::Effects::Effect& animation = *upgradeButtonsAnimation;
-    if (MissionController::IsBonusMissionActive())
-        return animation.Object().SetActive(false);
-    upgradeButtonState = state && AreUpgradesDue();
-    if (upgradeButtonState) {
-        upgradeButtonsLeaving.End();
-        animation.Object().SetActive(true);
-        animation.Play();
-        return OnUpgradeButtonShowed.Raise();
-    }
-    upgradeButtonsLeaving =
-        animation.PlayReverseFinished.Subscribe([&animation] { animation.Object().SetActive(false); });
-    animation.PlayReverse();
-    OnUpgradeButtonHidden.Raise();
 }
 
 void DescribeMainMenuWindow(Engine::Types& types)

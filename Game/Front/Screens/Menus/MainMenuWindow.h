@@ -1,17 +1,13 @@
 #pragma once
 
 #include "Game/Base/Names.h"
-#include "UI/Windows/StandardWindow.h"
+#include "Game/Front/Screens/Upgrades/WindowWithUpgrades.h"
 
 #include <vector>
 
-namespace Halvern::Effects {
-class Effect;
-}
-
 // The hub between missions, in the titles that have one: upgrades, the way to the stores, and the way back into the
 // game.
-class MainMenuWindow final : public Halvern::UI::StandardWindow, public Halvern::UI::IBackRequestHandler {
+class MainMenuWindow final : public WindowWithUpgrades {
 public:
     // Stored.
     static bool StartFirstMissionTutorialShowed();
@@ -25,23 +21,15 @@ public:
     void HideNextMissionTutorial();
     // The next-mission markers here and in the list.
     void PointThroughMissionList();
-    void UpgradeButtonsState(bool state);
 
-    // It stays.
-    void ProcessBackRequest() override;
     void OnUpdate() override;
 
-    SceneEvent<> OnUpgradeButtonShowed;
-    SceneEvent<> OnUpgradeButtonHidden;
-    Ref<Halvern::Effects::Effect> upgradeButtonsAnimation; // Forwards, the buttons appear.
-    float showUpgradeButtonsAfterAttempts = 1;
     Ref<SceneObject> missionButtonAttentionIndicator;
     Ref<SceneObject> spinTheWheelButtonAttentionIndicator;
     std::vector<Ref<SceneObject>> startFirstMissionTutorials;
     std::vector<Ref<SceneObject>> startNextMissionTutorials;
 
     // Running state.
-    bool upgradeButtonState = false;
     bool startFirstMissionTutorialShowing = false;
 
 protected:
@@ -50,8 +38,5 @@ protected:
     void OnWillHide() override;
 
 private:
-    bool AreUpgradesDue() const;
     Routine PointAtWhatIsNew();
-
-    Subscription upgradeButtonsLeaving;
 };

@@ -87,7 +87,7 @@ void GameplayWindow::Initialize()
     Listen(MissionGenericRacing::OnRaceStartedEvent(), [this] { UpgradeVehicleButtonState(false); });
     if (PlayerInteraction::PlayerInVehicle())
         EnableVehicleSteering();
-    StandardWindow::Initialize();
+    WindowWithUpgrades::Initialize();
 }
 
 void GameplayWindow::OnWillShow()
@@ -98,25 +98,20 @@ void GameplayWindow::OnWillShow()
     moneyAmount.Jump(Wallet::MoneyAmount(), moneyAmountLabel.Get());
     redDiamondsAmount.Jump(Wallet::RedDiamondsAmount(), redDiamondsAmountLabel.Get());
     OnUpdate();
-    StandardWindow::OnWillShow();
+    WindowWithUpgrades::OnWillShow();
 }
 
 void GameplayWindow::OnShown()
 {
     ShowMainMenuUI();
-    StandardWindow::OnShown();
+    WindowWithUpgrades::OnShown();
 }
 
 void GameplayWindow::OnWillHide()
 {
     HoldProgress::Current().GetInVehicleProgressValue = 0;
     HideMainMenuUI();
-    StandardWindow::OnWillHide();
-}
-
-void GameplayWindow::ProcessBackRequest()
-{
-    PassBackRequestToTopHud();
+    WindowWithUpgrades::OnWillHide();
 }
 
 void GameplayWindow::OnUpdate()
@@ -190,43 +185,6 @@ void GameplayWindow::HideMainMenuUI()
     SetState(resourcesHUDEffect, false);
     UpgradeButtonsState(false);
     SetState(showMainMenuUIButton, true);
-}
-
-void GameplayWindow::UpgradeButtonsState(bool state)
-{
-    if (state == upgradeButtonState || !upgradeButtonsAnimation)
-        return;
-    if (MissionController::IsBonusMissionActive()) {
-        if (showUpgradeButtonsAnimation)
-            showUpgradeButtonsAnimation->Object().SetActive(false);
-        return upgradeButtonsAnimation->Object().SetActive(false);
-    }
-    const bool isAllowed = GameManager::DisableTutorials()
-        || static_cast<float>(MissionController::PlayerMissionsAttempts()) >= showUpgradeButtonsAfterAttempts;
-    if (!state || !isAllowed)
-        return WithdrawUpgradeButtons(isAllowed);
-    upgradeButtonsLeaving.End();
-    upgradeButtonsAnimation->Object().SetActive(true);
-    upgradeButtonsAnimation->Play();
-    OnUpgradeButtonShowed.Raise();
-    upgradeButtonState = true;
-    if (showUpgradeButtonsAnimation)
-        showUpgradeButtonsAnimation->PlayReverse();
-}
-
-void GameplayWindow::WithdrawUpgradeButtons(bool isAllowed)
-{
-    if (showUpgradeButtonsAnimation) {
-        showUpgradeButtonsAnimation->Object().SetActive(isAllowed);
-        showUpgradeButtonsAnimation->Play();
-    }
-    if (upgradeButtonsAnimation->Object().IsActive()) {
-        upgradeButtonsLeaving = upgradeButtonsAnimation->PlayReverseFinished.Subscribe(
-            [this] { upgradeButtonsAnimation->Object().SetActive(false); });
-        upgradeButtonsAnimation->PlayReverse();
-    }
-    upgradeButtonState = false;
-    OnUpgradeButtonHidden.Raise();
 }
 
 void GameplayWindow::UpgradeVehicleButtonState(bool state)
@@ -313,7 +271,6 @@ void DescribeGameplayWindow(Engine::Types& types)
         .Field("ticketsAmountLabel", &GameplayWindow::ticketsAmountLabel)
         .Field("tutorialGirlPromptLabel", &GameplayWindow::tutorialGirlPromptLabel)
         .Field("upgradeButtonsAnimation", &GameplayWindow::upgradeButtonsAnimation)
-        .Field("showUpgradeButtonsAnimation", &GameplayWindow::showUpgradeButtonsAnimation)
         .Field("missionsButtonEffect", &GameplayWindow::missionsButtonEffect)
         .Field("tutorialHandcuffButtonEffect", &GameplayWindow::tutorialHandcuffButtonEffect)
         .Field("downPanelEffect", &GameplayWindow::downPanelEffect)

@@ -2,8 +2,8 @@
 
 #include "Game/Base/Names.h"
 #include "Game/Base/TutorialStep.h"
+#include "Game/Front/Screens/Upgrades/WindowWithUpgrades.h"
 #include "Game/Front/Screens/Widgets/RunningAmount.h"
-#include "UI/Windows/StandardWindow.h"
 
 #include <string>
 
@@ -17,9 +17,7 @@ class Label;
 
 // What lies over the running game. In every frame it chooses the controls that fit the player's situation; in a world
 // without missions none is held back for a later one. Each of its references may be none.
-class GameplayWindow final : public Halvern::UI::StandardWindow,
-                             public Halvern::UI::IBackRequestHandler,
-                             public ITutorialStepReceiver {
+class GameplayWindow final : public WindowWithUpgrades, public ITutorialStepReceiver {
 public:
     // Stored: the hands that point at the get-out button and at the missions button have served.
     static bool TutorialHandMovingOutVehicleButtonShowed();
@@ -33,7 +31,6 @@ public:
     void ShowMainMenuUI();
     void HideMainMenuUI();
     void StartGameplayButton() { HideMainMenuUI(); }
-    void UpgradeButtonsState(bool state);
     void UpgradeVehicleButtonState(bool state);
     void EnableVehicleSteering();
     // A speech bubble, for 15 seconds.
@@ -43,8 +40,6 @@ public:
 
     void OnTutorialStepStart(const TutorialStep& step) override;
     void OnTutorialStepEnd(const TutorialStep& step) override;
-    // It stays.
-    void ProcessBackRequest() override;
     void OnUpdate() override;
 
     Ref<SceneObject> getOUTButton;
@@ -71,25 +66,18 @@ public:
     Ref<Halvern::UI::Label> redDiamondsAmountLabel;
     Ref<Halvern::UI::Label> ticketsAmountLabel;
     Ref<Halvern::UI::Label> tutorialGirlPromptLabel;
-    Ref<Halvern::Effects::Effect> upgradeButtonsAnimation;     // Forwards, the buttons appear.
-    Ref<Halvern::Effects::Effect> showUpgradeButtonsAnimation; // Of a button that brings them back.
     Ref<Halvern::Effects::Effect> missionsButtonEffect;
     Ref<Halvern::Effects::Effect> tutorialHandcuffButtonEffect;
     Ref<EffectWrapper> downPanelEffect;
     Ref<EffectWrapper> resourcesHUDEffect;        // Comes and goes with the lower panel.
     Ref<EffectWrapper> resourcesHUDEffectWrapper; // Hidden when this window comes.
     Ref<EffectWrapper> showMainMenuUIButton;
-    SceneEvent<> OnUpgradeButtonShowed;
-    SceneEvent<> OnUpgradeButtonHidden;
-    float showUpgradeButtonsAfterAttempts = 1;
     bool allowShowGarageButton = true;
     bool allowShowGetOUTButton = true;
     bool allowShowMissionsButton = true;
     bool allowHandcuffButton = true;
     bool allowMeleeBeatButton = true;
     bool allowWeaponButton = true;
-
-    bool upgradeButtonState = false; // Running state: the upgrade buttons are offered.
 
 protected:
     void Initialize() override;
@@ -102,10 +90,8 @@ private:
     void ChooseControls() const;
     void ChooseHints() const;
     void ShowAmounts();
-    void WithdrawUpgradeButtons(bool isAllowed);
 
     RunningAmount moneyAmount;
     RunningAmount redDiamondsAmount;
     int ticketsAmount = 0;
-    Subscription upgradeButtonsLeaving;
 };
