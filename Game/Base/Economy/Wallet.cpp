@@ -107,6 +107,11 @@ void Wallet::AddRedDiamonds(int amount)
     SetRedDiamondsAmount(Amounts::Sum(RedDiamondsAmount(), amount));
 }
 
+void Wallet::AddTickets(int amount)
+{
+    SetTicketsAmount(Amounts::Sum(TicketsAmount(), amount));
+}
+
 bool Wallet::TrySpendMoney(int amount)
 {
     return TrySpendFrom(MoneyAmount(), amount, &SetMoneyAmount);

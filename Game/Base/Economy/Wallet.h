@@ -30,6 +30,7 @@ public:
     // Sums stop at the limits of an int.
     static void AddMoney(int amount);
     static void AddRedDiamonds(int amount);
+    static void AddTickets(int amount);
 
     // False when the balance is too small; nothing has changed then.
     static bool TrySpendMoney(int amount);

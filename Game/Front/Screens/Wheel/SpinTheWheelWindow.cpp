@@ -25,11 +25,6 @@ StoredFlag WasShown()
     return {"IsSpinWheelWindowShowed"};
 }
 
-void AddTickets(int amount)
-{
-    Wallet::SetTicketsAmount(Amounts::Sum(Wallet::TicketsAmount(), amount));
-}
-
 void PopIn(const Ref<SceneObject>& popup)
 {
     const auto pulse = [popup] {
@@ -119,9 +114,9 @@ void SpinTheWheelWindow::Pay(RewardType reward) const
     case RewardType::Gems2:
         return Wallet::AddRedDiamonds(7);
     case RewardType::Tickets1:
-        return AddTickets(2);
+        return Wallet::AddTickets(2);
     case RewardType::Tickets2:
-        return AddTickets(4);
+        return Wallet::AddTickets(4);
     }
 }
 

@@ -78,7 +78,7 @@ void UIVideoRewardButton::AddReward(bool wasWatched)
     Achievements::IncreaseAchievement("ad-dict", 1);
     Wallet::AddMoney(moneyReward);
     Wallet::AddRedDiamonds(DiamondsForNextVideo());
-    Wallet::SetTicketsAmount(Amounts::Sum(Wallet::TicketsAmount(), ticketsVideoRewardAmount));
+    Wallet::AddTickets(ticketsVideoRewardAmount);
     VideoWatched().Set(Amounts::Sum(VideoWatched().Get(), 1));
     UpdateView();
 }
