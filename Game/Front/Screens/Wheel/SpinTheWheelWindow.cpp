@@ -1,12 +1,14 @@
 #include "Game/Front/Screens/Wheel/SpinTheWheelWindow.h"
 
 #include "Engine/Animation/Tweens/Tween.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/Sounds.h"
+#include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Stores/StoreWindow.h"
 #include "Game/Front/Screens/Wheel/WheelSpinner.h"
 #include "UI/Controls/Label.h"
@@ -53,6 +55,10 @@ void SpinTheWheelWindow::Initialize()
 {
     wheelSpinner->segmentCount = static_cast<int>(rewards.size());
     Listen(wheelSpinner->OnWheelStopped, [this](int segmentIndex) { Win(segmentIndex); });
+    // The spin is paid for already.
+    const auto stop = [this] { wheelSpinner->StopAtOnce(); };
+    Listen(World::Current().Quitting, stop);
+    Listen(Core::WillDeinitialize(), stop);
     WindowWithWallet::Initialize();
 }
 

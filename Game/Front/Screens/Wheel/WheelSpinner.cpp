@@ -14,13 +14,13 @@ void WheelSpinner::Spin()
     isSpinning = true;
     if (spinStartSound)
         spinStartSound->Play();
-    const int segment = Random::Range(0, segmentCount);
+    segment = Random::Range(0, segmentCount);
     const int rotations = Random::Range(minFullRotations, maxFullRotations + 1);
     const float end =
         -(wheelOffset + static_cast<float>(rotations) * 360 + SegmentAngle() * static_cast<float>(segment));
     turning = Tween::Start(Object(), 0, {{end, spinDuration}},
         [self = Ref<WheelSpinner>(this)](float degrees) { self->TurnTo(degrees); },
-        {.ease = easing, .onCompleted = [self = Ref<WheelSpinner>(this), segment] { self->Stop(segment); }});
+        {.ease = easing, .onCompleted = [self = Ref<WheelSpinner>(this)] { self->Stop(); }});
 }
 
 void WheelSpinner::Reset()
@@ -40,7 +40,15 @@ void WheelSpinner::TurnTo(float degrees)
     PlaySound("spin_the_wheel_tik");
 }
 
-void WheelSpinner::Stop(int segment)
+void WheelSpinner::StopAtOnce()
+{
+    if (!isSpinning)
+        return;
+    turning.Kill();
+    Stop();
+}
+
+void WheelSpinner::Stop()
 {
     isSpinning = false;
     if (spinStopSound)

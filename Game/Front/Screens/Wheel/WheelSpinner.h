@@ -21,6 +21,8 @@ public:
     bool IsSpinning() const { return isSpinning; }
     // Nothing while it turns.
     void Spin();
+    // With the result that the spin would have had.
+    void StopAtOnce();
     // Back to where it began. A spin that is under way ends without a result.
     void Reset();
 
@@ -29,10 +31,11 @@ public:
 private:
     float SegmentAngle() const { return 360 / static_cast<float>(segmentCount); }
     void TurnTo(float degrees);
-    void Stop(int segment);
+    void Stop();
 
     Quaternion initialRotation;
     Tween turning;
     bool isSpinning = false;
+    int segment = 0; // Where it stops.
     float lastTickAngle = 0;
 };

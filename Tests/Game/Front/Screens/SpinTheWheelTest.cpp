@@ -74,3 +74,16 @@ TEST(SpinTheWheel, ChargesOnlyForASpinAndPaysAlsoWhenClosed)
     EXPECT_FALSE(window.wheelSpinner->IsSpinning());
     EXPECT_TRUE(world.Window<StoreWindow>().IsVisible());
 }
+
+TEST(SpinTheWheel, PaysOnceToOneWhoQuitsWhileItTurns)
+{
+    ScreenWorld world;
+    world.Start();
+    Wallet::SetRedDiamondsAmount(5);
+    std::ranges::fill(world.Open<SpinTheWheelWindow>().rewards, SpinTheWheelWindow::RewardType::Tickets1);
+    world.Click("SpinTheWheelWindow/Spin");
+    World::Current().Quit();
+    EXPECT_EQ(Wallet::TicketsAmount(), 2);
+    world.Run(5s);
+    EXPECT_EQ(Wallet::TicketsAmount(), 2);
+}
