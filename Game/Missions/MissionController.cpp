@@ -4,16 +4,14 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Achievements/Achievements.h"
 #include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/Economy/UtcTime.h"
 #include "Game/Missions/Generic/MissionGenericBase.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Story/Mission.h"
 #include "Game/Town/Grounds/Building.h"
 #include "Game/Town/Shell/Character/Player.h"
 
-#include <fmt/chrono.h>
-
 #include <algorithm>
-#include <ctime>
 
 namespace {
 
@@ -299,7 +297,7 @@ void MissionController::ActiveCurrentMissionAssets()
 
 void MissionController::ActivateMission(int id)
 {
-    Preferences::SetText(Key(MissionStartTimeKey), fmt::format("{:%FT%TZ}", fmt::gmtime(std::time(nullptr))));
+    Preferences::SetText(Key(MissionStartTimeKey), UtcTime::Write(UtcTime::Now()));
     Flag(Key(AnyMissionWasActivatedKey)).Set(true);
     IndicatorHintArrow::hideIndicator() = false;
     SetMissionInitialized(false);

@@ -7,6 +7,7 @@
 #include "Game/Base/Economy/Achievements/Achievements.h"
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/Economy/UtcTime.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/IVideos.h"
 #include "Game/Base/MissionOutcome.h"
@@ -27,17 +28,14 @@
 #include <fmt/format.h>
 
 #include <cmath>
-#include <ctime>
-#include <iomanip>
-#include <sstream>
 #include <utility>
 
 using namespace MissionPages;
 
 namespace {
-constexpr float CountingTime = 1; // Seconds.
 
 constexpr int VideoTurboLevels = 6;
+constexpr float CountingTime = 1; // Seconds.
 
 void OfferInterstitial(float delay)
 {
@@ -149,9 +147,9 @@ void ResultsWindow::ShowOutcome() const
 
 void ResultsWindow::OfferButtons()
 {
+    noVideoButton = IsFirstResult() && RemoteValue::GetParameter(RemoteKeys::FirstRewardIsFree);
     SetAllActive(offer, true);
     SetActive(payment, false);
-    noVideoButton = IsFirstResult() && RemoteValue::GetParameter(RemoteKeys::FirstRewardIsFree);
     SetActive(tutorialHand, noVideoButton);
     SetActive(freeRewardKey, noVideoButton);
     SetActive(videoIcon, !noVideoButton);
@@ -168,11 +166,11 @@ void ResultsWindow::OfferButtons()
 
 void ResultsWindow::ShowMissionTime() const
 {
-    std::tm start{};
-    std::istringstream text(MissionController::Ins->MissionStartTime());
-    if (!missionTimeLabel || !(text >> std::get_time(&start, "%Y-%m-%dT%H:%M:%SZ")))
+    const auto start = UtcTime::Read(MissionController::Ins->MissionStartTime());
+    if (!missionTimeLabel || !start)
         return;
-    const std::time_t seconds = std::max<std::time_t>(std::time(nullptr) - timegm(&start), 0);
+    const auto passed = std::max(UtcTime::Now() - *start, UtcTime::Moment::duration());
+    const auto seconds = std::chrono::floor<std::chrono::seconds>(passed).count();
     missionTimeLabel->SetTextDirectly(
         fmt::format("{:02}:{:02}:{:02}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60));
 }
@@ -288,11 +286,11 @@ void DescribeResultsWindow(Engine::Types& types)
         .Field("videoDiamondLabel", &ResultsWindow::videoDiamondLabel)
         .Field("normalRewardLabels", &ResultsWindow::normalRewardLabels)
         .Field("videoMultiplierRewardLabels", &ResultsWindow::videoMultiplierRewardLabels)
+        .Field("getVideoRewardButton", &ResultsWindow::getVideoRewardButton)
+        .Field("getRewardButton", &ResultsWindow::getRewardButton)
         .Field("offer", &ResultsWindow::offer)
         .Field("payment", &ResultsWindow::payment)
         .Field("paymentLabel", &ResultsWindow::paymentLabel)
-        .Field("getVideoRewardButton", &ResultsWindow::getVideoRewardButton)
-        .Field("getRewardButton", &ResultsWindow::getRewardButton)
         .Field("tutorialHand", &ResultsWindow::tutorialHand)
         .Field("videoIcon", &ResultsWindow::videoIcon)
         .Field("freeRewardKey", &ResultsWindow::freeRewardKey)
