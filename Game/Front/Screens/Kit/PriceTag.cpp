@@ -2,18 +2,12 @@
 
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Types/Types.h"
-#include "Game/Base/Economy/KiloFormat.h"
 #include "UI/Controls/Label.h"
-
-void PriceTag::Show(Currency currency, int amount)
-{
-    icon->texture = currency == Currency::Money ? moneyIcon : currency == Currency::Tickets ? ticketIcon : diamondIcon;
-    label->SetTextDirectly(KiloFormat(amount));
-}
 
 void PriceTag::Show(const PriceItem& price)
 {
-    Show(price.priceType == PriceType::RedDiamonds ? Currency::RedDiamonds : Currency::Money, price.amount);
+    icon->texture = price.priceType == PriceType::RedDiamonds ? diamondIcon : moneyIcon;
+    label->SetContent(price.amount);
 }
 
 void DescribePriceTag(Engine::Types& types)
@@ -23,6 +17,5 @@ void DescribePriceTag(Engine::Types& types)
         .Field("icon", &PriceTag::icon)
         .Field("label", &PriceTag::label)
         .Field("moneyIcon", &PriceTag::moneyIcon)
-        .Field("diamondIcon", &PriceTag::diamondIcon)
-        .Field("ticketIcon", &PriceTag::ticketIcon);
+        .Field("diamondIcon", &PriceTag::diamondIcon);
 }

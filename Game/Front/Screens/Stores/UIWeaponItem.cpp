@@ -16,8 +16,7 @@ void UIWeaponItem::SetData(const WeaponParameters& record)
     nameLabel->SetText(weapon.name);
     accuracyFill->fillAmount = weapon.accuracy;
     damageFill->fillAmount = weapon.damage;
-    priceContent->Show(weapon.useRedDiamonds ? Currency::RedDiamonds : Currency::Money, weapon.GetPrice());
-    priceContent->label->SetContent(weapon.GetPrice()); // Without separators, as in the other stores.
+    priceContent->Show({weapon.useRedDiamonds ? PriceType::RedDiamonds : PriceType::Money, weapon.GetPrice()});
     UpdateView();
 }
 
