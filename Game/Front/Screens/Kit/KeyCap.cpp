@@ -2,6 +2,7 @@
 
 #include "Engine/Canvas/CanvasGroup.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
+#include "Engine/Canvas/Picture.h"
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
@@ -20,7 +21,21 @@ constexpr float SideRoom = 18; // Beside the name, both sides together.
 
 struct Statics {
     int takenInFrame = -1;
+    bool playsByTouch = false;
 };
+
+bool WasAnyKeyPressed()
+{
+    return std::ranges::any_of(
+        std::views::iota(1, static_cast<int>(Key::Count)), [](int key) { return Input::WasPressed(Key(key)); });
+}
+
+bool PlaysByTouch()
+{
+    bool& playsByTouch = World::Current().Room<Statics>().playsByTouch;
+    playsByTouch = !Input::Touches().empty() || (playsByTouch && !WasAnyKeyPressed());
+    return playsByTouch;
+}
 
 std::string PrintOn(Key key)
 {
@@ -75,8 +90,20 @@ bool KeyCap::IsUsable() const
     return onTop && (onTop->IsBelow(control) || !onTop->GetComponentInParents<TakesKeys>());
 }
 
+void KeyCap::ShowUnlessTouched()
+{
+    const bool wasShown = std::exchange(isShown, !PlaysByTouch());
+    if (wasShown == isShown)
+        return;
+    if (auto* picture = Object().GetComponent<Picture>())
+        picture->SetEnabled(isShown);
+    if (label)
+        label->Object().SetActive(isShown);
+}
+
 void KeyCap::OnUpdate()
 {
+    ShowUnlessTouched();
     if (key == Key::None || !Input::WasPressed(key))
         return;
     // What the press brings up must not get the same press.

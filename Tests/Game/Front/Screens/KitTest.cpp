@@ -43,6 +43,19 @@ TEST_F(Kit, AKeyPressesOnlyTheButtonThatAClickCouldReach)
     EXPECT_TRUE(world.Shows("Question"));
 }
 
+TEST_F(Kit, KeysAreShownToWhoeverUsesThem)
+{
+    EXPECT_TRUE(world.Shows("Pieces/Jobs/Key/Text"));
+    Input::SetTouch(0, Engine::TouchPhase::Began, {640, 700});
+    world.RunFrames(1);
+    Input::SetTouch(0, Engine::TouchPhase::Ended, {640, 700});
+    world.RunFrames(2);
+    EXPECT_FALSE(world.Shows("Pieces/Jobs/Key/Text"));
+    world.Press(Key::J);
+    EXPECT_TRUE(world.Shows("Question/Main/Key/Text")) << "a hidden key still presses its button";
+    EXPECT_TRUE(world.Shows("Pieces/Jobs/Key/Text"));
+}
+
 TEST_F(Kit, WhoComesEarlierInTheOrderKeepsTheKeysFromAWindow)
 {
     SceneObject& console = SceneObject::Create("Console");
