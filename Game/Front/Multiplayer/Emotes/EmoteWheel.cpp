@@ -4,8 +4,10 @@
 #include "Engine/Physics/Character/CharacterController.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/Windows.h"
 #include "Game/Front/Multiplayer/Controllers/TPCameraController.h"
 #include "Game/Front/Multiplayer/Emotes/EmoteWheelItem.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Town/Items/PlayerInventoryModule.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/MMAModule.h"
@@ -92,8 +94,12 @@ void EmoteWheel::OnUpdate()
         return Open();
     if (!inEmoteWheel || isKeyHeld)
         return;
-    if (hovered)
+    if (hovered) {
         PlayEmote(hovered->EmoteAnimationTriggerName, hovered->EmoteAnimationLength, hovered->isOnlyUpperBodyAnimation);
+        // The upgrade cards would cover him.
+        if (auto* window = FindWindow<GameplayWindow>())
+            window->StartGameplayButton();
+    }
     Close();
 }
 

@@ -1,6 +1,7 @@
 #include "Game/Front/Multiplayer/Emotes/EmoteWheelArea.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
 
 void EmoteWheelArea::OnPointerEnter(PointerEvent&)
 {
@@ -8,6 +9,11 @@ void EmoteWheelArea::OnPointerEnter(PointerEvent&)
         _emoteWheel = Object().GetComponentInParents<EmoteWheel>();
     if (_emoteWheel)
         _emoteWheel->Hover(AreaID);
+}
+
+void EmoteWheelArea::OnPointerClick(PointerEvent&)
+{
+    GameInput::Ins->ChangelWeaponWheelInput(false);
 }
 
 void DescribeEmoteWheelArea(Engine::Types& types)

@@ -153,8 +153,9 @@ void DesktopControls::UseHands()
     // Once for each press: the deed itself takes the wish back.
     if (const bool cuffs = IsUsed(Key::H); std::exchange(isCuffing, cuffs) != cuffs)
         input.ChangeHandcuffInput(cuffs);
-    if (HasNews(isChoosingEmote, Input::IsHeld(Key::Q)))
-        input.ChangelWeaponWheelInput(isChoosingEmote);
+    // Once as well, since a click on the wheel lets go of it too.
+    if (const bool chooses = Input::IsHeld(Key::Q); std::exchange(isChoosingEmote, chooses) != chooses)
+        input.ChangelWeaponWheelInput(chooses);
 }
 
 void DesktopControls::UseMouse()

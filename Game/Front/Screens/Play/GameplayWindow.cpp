@@ -143,6 +143,7 @@ void GameplayWindow::ChooseControls() const
     SetActive(achievementsButton, mission > 0);
     SetActive(garageButton, mission > 1 && allowShowGarageButton);
     SetActive(characterShopButton, hasHandsFree && mission > 1);
+    SetActive(emoteButton, hasHandsFree);
 }
 
 void GameplayWindow::ChooseHints() const
@@ -251,6 +252,7 @@ void DescribeGameplayWindow(Engine::Types& types)
         .Field("achievementsButton", &GameplayWindow::achievementsButton)
         .Field("garageButton", &GameplayWindow::garageButton)
         .Field("characterShopButton", &GameplayWindow::characterShopButton)
+        .Field("emoteButton", &GameplayWindow::emoteButton)
         .Field("showMainMenuWindowButton", &GameplayWindow::showMainMenuWindowButton)
         .Field("movingJoystick", &GameplayWindow::movingJoystick)
         .Field("shootingJoystick", &GameplayWindow::shootingJoystick)

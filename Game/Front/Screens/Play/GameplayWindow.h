@@ -47,6 +47,7 @@ public:
     Ref<SceneObject> achievementsButton;
     Ref<SceneObject> garageButton;
     Ref<SceneObject> characterShopButton;
+    Ref<SceneObject> emoteButton;
     Ref<SceneObject> showMainMenuWindowButton;
     Ref<SceneObject> movingJoystick;
     Ref<SceneObject> shootingJoystick;

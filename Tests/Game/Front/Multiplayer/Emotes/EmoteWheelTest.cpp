@@ -80,6 +80,25 @@ TEST(EmoteWheel, PlaysWhatThePointerIsOnWhenTheKeyIsLetGo)
     }
 }
 
+TEST(EmoteWheel, AFingerTapsTheButtonAndThenTheEmote)
+{
+    EmoteWorld world;
+    const auto tap = [&](Vector2 point) {
+        Input::SetTouch(0, Engine::TouchPhase::Began, point);
+        world.RunFrames(2);
+        Input::SetTouch(0, Engine::TouchPhase::Ended, point);
+        world.RunFrames(3);
+    };
+    tap(ScreenWorld::MiddleOf(world.Find("Shortcuts/Emotes")));
+    EXPECT_TRUE(EmoteWheel::isEmoteWheelActive());
+    EXPECT_TRUE(world.Shows("GameplayWindow/Hub"));
+    tap(Below);
+    EXPECT_FALSE(EmoteWheel::isEmoteWheelActive());
+    world.Run(1s);
+    EXPECT_TRUE(Player::Instance->animator->IsPlaying("Dance"));
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hub")) << "it would cover him";
+}
+
 TEST(EmoteWheel, TheCentreAndAWindowThatComesUpPlayNothing)
 {
     EmoteWorld world;
