@@ -47,21 +47,32 @@ void BannerController::ListenToWindows()
 {
     if (!Core::UI())
         return;
-    Listen(Core::UI()->WindowWillShow(), [this](const Halvern::UI::IWindow& window) {
-        CancelCall(&BannerController::ForceHideBanner);
-        QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
-        if (!binding)
-            return;
-        if (CanShowBanner(window.Key()))
-            binding->ShowBanner();
-        else
-            binding->HideBanner();
+    auto& ui = *Core::UI();
+    Listen(ui.WindowWillShow(), [this](const Halvern::UI::IWindow& window) {
+        if (Core::UI()->GetCurrentFocusedWindow() == &window)
+            DecideFor(window);
     });
-    Listen(Core::UI()->WindowWillHide(), [this](const Halvern::UI::IWindow& window) {
-        CancelCall(&BannerController::ForceHideBanner);
-        if (CanShowBanner(window.Key()))
+    // What lay over it has gone.
+    Listen(ui.WindowFocused(), [this](const Halvern::UI::IWindow& window) {
+        if (window.IsVisible())
+            DecideFor(window);
+    });
+    Listen(ui.WindowWillHide(), [this](const Halvern::UI::IWindow& window) {
+        if (Core::UI()->GetCurrentFocusedWindow() == &window && CanShowBanner(window.Key()))
             ForceHideBanner();
     });
+}
+
+void BannerController::DecideFor(const Halvern::UI::IWindow& window)
+{
+    CancelCall(&BannerController::ForceHideBanner);
+    QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
+    if (!binding)
+        return;
+    if (CanShowBanner(window.Key()))
+        binding->ShowBanner();
+    else
+        binding->HideBanner();
 }
 
 bool BannerController::CanShowGameplayBanner(const std::string& board) const

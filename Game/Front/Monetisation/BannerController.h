@@ -5,7 +5,12 @@
 #include <string>
 #include <vector>
 
-// Decides on which windows there is a banner. One in the game scene.
+namespace Halvern::UI {
+class IWindow;
+}
+
+// Decides on which windows there is a banner: the one that has the focus counts, whatever notices and displays come and
+// go over it. One in the game scene.
 class BannerController final : public Component {
 public:
     bool CanShowBanner(const std::string& board) const;
@@ -24,4 +29,5 @@ private:
     void ForceHideBanner();
     bool IsWanted() const;
     void ListenToWindows();
+    void DecideFor(const Halvern::UI::IWindow& window);
 };

@@ -8,8 +8,12 @@
 #include "Game/Front/Monetisation/BannerController.h"
 #include "Game/Front/Monetisation/GameplayInterstitials.h"
 #include "Game/Front/Monetisation/RemoteValue.h"
+#include "Game/Front/Screens/Achievements/AchievementsWindow.h"
 #include "Game/Front/Screens/Menus/AdBrakeWindow.h"
 #include "Game/Front/Screens/Menus/SettingsWindow.h"
+#include "Game/Front/Screens/Missions/PhoneHUD.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Front/Screens/Widgets/WaitingWindow.h"
 #include "ScreenWorld.h"
 
 #include <gtest/gtest.h>
@@ -243,4 +247,36 @@ TEST_F(Monetisation, BannersShowOnTheirWindowsOnly)
     settings.Hide();
     world.Settle();
     EXPECT_TRUE(told.ends_with("hidden ")) << told;
+}
+
+TEST_F(Monetisation, TheWindowWithTheFocusKeepsItsBanner)
+{
+    Start(
+        R"("BANNERS_ENABLED": "True", "GAMEPLAY_BANNERS_ENABLED": "True", "_GAME_INTERSTITIAL_BLOCK_BANNER": "False",)");
+    std::string last;
+    const Subscription shown = QuixPluginsBinding::BannerDisplayEvent().Subscribe([&] { last = "shown"; });
+    const Subscription hidden = QuixPluginsBinding::BannerHideEvent().Subscribe([&] { last = "hidden"; });
+    // The wallet comes a moment later.
+    auto& achievements = world.Open<AchievementsWindow>();
+    world.Run(2s);
+    EXPECT_EQ(last, "shown");
+    achievements.Hide();
+    world.Settle();
+    world.Window<GameplayWindow>().Show();
+    world.Settle();
+    world.Run(2s);
+    EXPECT_EQ(last, "shown");
+
+    auto& notice = world.Open<WaitingWindow>();
+    EXPECT_EQ(last, "shown");
+    notice.Hide();
+    world.Settle();
+    EXPECT_EQ(last, "shown");
+
+    auto& phone = world.Open<PhoneHUD>();
+    EXPECT_EQ(last, "hidden");
+    phone.Hide();
+    world.Settle();
+    world.Run(1s);
+    EXPECT_EQ(last, "shown");
 }
