@@ -51,6 +51,16 @@ Shared& TheShared()
     return World::Current().Room<Shared>();
 }
 
+void Judge(bool wasSeen)
+{
+    Shared& shared = TheShared();
+    shared.pauses.End();
+    const std::string title = std::exchange(shared.currentOpeningCrossPromoID, {});
+    if (const auto member = DisplayAppNamed(title); member != DisplayAppEnumType::NONE)
+        (wasSeen ? shared.appDisplayed : shared.appFailed).Raise(member);
+    (wasSeen ? shared.appDisplayedID : shared.appFailedID).Raise(title);
+}
+
 void ApplicationPaused(bool isPaused)
 {
     Shared& shared = TheShared();
@@ -58,13 +68,18 @@ void ApplicationPaused(bool isPaused)
         shared.openingAcceptTime = Clock::RealTime() + WaitingInBackgroundToAccept;
         return;
     }
-    shared.pauses.End();
-    const std::string title = std::exchange(shared.currentOpeningCrossPromoID, {});
-    const bool wasSeen = Clock::RealTime() >= shared.openingAcceptTime
-        && Engine::Application::NetworkReachability() != Engine::Reachability::None;
-    if (const auto member = DisplayAppNamed(title); member != DisplayAppEnumType::NONE)
-        (wasSeen ? shared.appDisplayed : shared.appFailed).Raise(member);
-    (wasSeen ? shared.appDisplayedID : shared.appFailedID).Raise(title);
+    Judge(Clock::RealTime() >= shared.openingAcceptTime
+        && Engine::Application::NetworkReachability() != Engine::Reachability::None);
+}
+
+// A browser that comes takes the player away from the game. Who is still here some seconds later asks for another page,
+// since the last one never came.
+bool IsPageOpening()
+{
+    Shared& shared = TheShared();
+    if (!shared.currentOpeningCrossPromoID.empty() && Clock::RealTime() >= shared.openingAcceptTime)
+        Judge(false);
+    return !shared.currentOpeningCrossPromoID.empty();
 }
 
 // Waits for the player's return when the page could be opened.
@@ -143,7 +158,7 @@ bool DisplayAppController::IsCrossPromoNoFillEnabled()
 
 bool DisplayAppController::DisplayAppPage(DisplayAppEnumType displayApp, const std::string& campaignName)
 {
-    if (displayApp == DisplayAppEnumType::NONE || !TheShared().currentOpeningCrossPromoID.empty())
+    if (displayApp == DisplayAppEnumType::NONE || IsPageOpening())
         return false;
     const std::string title = NameOf(displayApp);
     if (DisplayAppPage(title, campaignName))
@@ -159,7 +174,7 @@ bool DisplayAppController::DisplayAppPage(DisplayAppEnumType displayApp, const s
 
 bool DisplayAppController::DisplayAppPage(const std::string& displayApp, const std::string& campaignName)
 {
-    if (!TheShared().currentOpeningCrossPromoID.empty())
+    if (IsPageOpening())
         return false;
     const std::string address = AddressFor(RemoteKeys::PageOf, Config::GetAppSettingsInfo(displayApp), campaignName);
     return !address.empty() && OpenPage(displayApp, address);

@@ -14,8 +14,8 @@ public:
     static bool IsCrossPromoEnabled();
     static bool IsCrossPromoNoFillEnabled(); // Breaks may be filled.
 
-    // Opens a title's page, after the player asked for it. Nothing while another one is open. False when none was
-    // opened.
+    // Opens a title's page, after the player asked for it. Nothing while another one is about to open. False when none
+    // was opened.
     static bool DisplayAppPage(DisplayAppEnumType displayApp, const std::string& campaignName);
     static bool DisplayAppPage(const std::string& displayApp, const std::string& campaignName);
     // What the player made of it, told when he comes back: he stayed away for some seconds, or did not get there. The

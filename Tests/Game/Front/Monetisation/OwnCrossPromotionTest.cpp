@@ -132,6 +132,20 @@ TEST_F(OwnCrossPromotion, APageCountsWhenThePlayerStaysThere)
     EXPECT_EQ(opened.size(), 3u);
 }
 
+TEST_F(OwnCrossPromotion, APageThatNeverComesGivesWayToTheNext)
+{
+    std::string told;
+    const Subscription failed =
+        DisplayAppController::AppFailDisplayedEvent().Subscribe([&](Title title) { told += "not " + NameOf(title); });
+    EXPECT_TRUE(DisplayAppController::DisplayAppPage(Title::TO_TileOrchard, "test"));
+    world.Run(2s);
+    EXPECT_FALSE(DisplayAppController::DisplayAppPage(Title::KS_KiteSeason, "test"));
+    world.Run(2s); // The game has kept the focus all the time.
+    EXPECT_TRUE(DisplayAppController::DisplayAppPage(Title::KS_KiteSeason, "test"));
+    EXPECT_EQ(told, "not TO_TileOrchard");
+    EXPECT_EQ(opened.size(), 2u);
+}
+
 TEST_F(OwnCrossPromotion, WithoutALinkTheStoreIsOpened)
 {
     RemoteValue::RemoteConfigFetchedSuccess({{"_GAME_CROSSPROMO_AVAILABLE_KS_KiteSeason", "False"},

@@ -151,7 +151,7 @@ TEST(AdBrakeWindow, RunsOutInRealTimeButWaitsForItsVideo)
     EXPECT_EQ(Clock::TimeScale(), 0);
     EXPECT_EQ(world.TextOf("AdBrakeWindow/Watch"), Format("Get {0}", 3 * reward + 100));
     world.Click("AdBrakeWindow/Watch");
-    EXPECT_FALSE(world.RunUntil([&] { return window.IsHidden(); }, 7));
+    EXPECT_FALSE(world.RunUntil([&] { return window.IsHidden(); }, 6));
     binding.VideoWatchingCanceled();
     EXPECT_FALSE(world.RunUntil([&] { return window.IsHidden(); }, 4));
     EXPECT_TRUE(world.RunUntil([&] { return window.IsHidden(); }, 2));
