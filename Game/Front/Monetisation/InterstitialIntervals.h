@@ -2,11 +2,11 @@
 
 // How often interstitials may come, by what the remote values and the scene say.
 struct InterstitialSettings {
-    int freeGames = 1;           // Occasions without one, once after the start.
-    int interval = 1;            // Occasions from one to the next.
-    float timeInterval = 65;     // Seconds from one to the next.
-    bool needsBoth = true;       // Both intervals must have passed; otherwise one is enough.
-    float startTimeInterval = 0; // Seconds before the first one; below half a second it has no effect.
+    int END_AD_FREE_GAMES = 1;                     // Occasions without one, once after the start.
+    int END_AD_INTERVAL = 1;                       // Occasions from one to the next.
+    float END_AD_TIME_INTERVAL = 65;               // Seconds from one to the next.
+    float END_AD_START_TIME_INTERVAL = 0;          // Before the first one; below half a second it has no effect.
+    bool interstitialIntervalDependencyAND = true; // Both intervals must have passed; otherwise one is enough.
 };
 
 // Counts the occasions at which an interstitial could come, and the real time since the last one. One for the program.

@@ -10,7 +10,6 @@
 #include "Engine/Sound/Mixer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Wallet.h"
-#include "Game/Base/FillIn.h"
 #include "Game/Base/LocalizeString.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Windows.h"
@@ -35,7 +34,6 @@ using namespace Halvern::Advertisements;
 namespace {
 
 constexpr const char* InterstitialPlacement = "GAME";
-constexpr const char* StorePage = "https://store.thornlake.example/store/apps/details?id=%@";
 constexpr float PollInterval = 0.5f; // Seconds of real time.
 constexpr int Polls = 14;
 constexpr int PollsBeforeOwnVideo = 12;
@@ -176,9 +174,9 @@ void QuixPluginsBinding::ReadInterstitialValues()
     END_AD_TIME_INTERVAL = Remote::GetParameter(RemoteKeys::TimeInterval, END_AD_TIME_INTERVAL);
     END_AD_START_TIME_INTERVAL = Remote::GetParameter(RemoteKeys::StartTimeInterval, END_AD_START_TIME_INTERVAL);
     END_AD_BLOCK_BANNER = Remote::GetParameter(RemoteKeys::BlocksBanner, END_AD_BLOCK_BANNER);
-    const bool needsBoth = Remote::GetParameter(RemoteKeys::IntervalDependency, "AND", END_AD_DEPENDENCY) == "AND";
-    interstitials = {END_AD_FREE_GAMES, END_AD_INTERVAL, END_AD_TIME_INTERVAL, needsBoth, END_AD_START_TIME_INTERVAL};
-    InterstitialIntervals::Current().Begin(interstitials);
+    interstitialIntervalDependencyAND =
+        Remote::GetParameter(RemoteKeys::IntervalDependency, "AND", END_AD_DEPENDENCY) == "AND";
+    InterstitialIntervals::Current().Begin(*this);
 
     Shared& shared = TheShared();
     shared.areGameplayBannersEnabled =
@@ -310,7 +308,7 @@ void QuixPluginsBinding::VideoWatchingFailed()
 
 bool QuixPluginsBinding::CanShowInterstitialAds() const
 {
-    return !disableAllAds && !IsInReviewMode() && InterstitialIntervals::Current().IsDue(interstitials);
+    return !disableAllAds && !IsInReviewMode() && InterstitialIntervals::Current().IsDue(*this);
 }
 
 bool QuixPluginsBinding::ShowInterstitialAd(bool showWaitingScreen)
@@ -338,12 +336,12 @@ bool QuixPluginsBinding::IsInterstitialReady() const
 void QuixPluginsBinding::ResetInterstitial(bool counter, bool time) const
 {
     GameplayInterstitials::ResetInterval();
-    InterstitialIntervals::Current().Reset(interstitials, counter, time);
+    InterstitialIntervals::Current().Reset(*this, counter, time);
 }
 
 void QuixPluginsBinding::ForceInterstitialOnNextShow(bool resetAlsoTime) const
 {
-    InterstitialIntervals::Current().ForceOnNextShow(interstitials, resetAlsoTime);
+    InterstitialIntervals::Current().ForceOnNextShow(*this, resetAlsoTime);
 }
 
 void QuixPluginsBinding::PrepareBeforeInterstitial(bool showWaitingScreen)
@@ -478,9 +476,9 @@ void QuixPluginsBinding::ShowRODO()
 void QuixPluginsBinding::DisplayAppReviewPage() const
 {
     const std::string& identifier = Engine::Application::Identifier();
-    const std::string address = RemoteValue::GetParameter(RemoteKeys::ReviewPage);
     if (!identifier.empty())
-        Engine::Application::OpenAddress(FillIn(address.empty() ? StorePage : address, "%@", identifier));
+        Engine::Application::OpenAddress(
+            DisplayAppController::StorePage(RemoteValue::GetParameter(RemoteKeys::ReviewPage), identifier));
 }
 
 void DescribeQuixPluginsBinding(Engine::Types& types)

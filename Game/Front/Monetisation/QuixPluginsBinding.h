@@ -15,7 +15,7 @@ struct KeyWithDefault;
 
 // The game's one door to advertisements and to what the remote values say of them: when an interstitial may come, what
 // a rewarded video pays, whether there are banners. One in the game scene; it starts when the framework has.
-class QuixPluginsBinding final : public Component, public IVideos {
+class QuixPluginsBinding final : public Component, public IVideos, public InterstitialSettings {
 public:
     // None, after an error is logged, when no loaded scene has one.
     static QuixPluginsBinding* Instance();
@@ -68,11 +68,7 @@ public:
     void OnStart() override;
     void OnDestroyed() override;
 
-    // Authored; remote values go before them.
-    int END_AD_FREE_GAMES = 1;
-    int END_AD_INTERVAL = 1;
-    float END_AD_TIME_INTERVAL = 65;
-    float END_AD_START_TIME_INTERVAL = 0;
+    // Authored, like the InterstitialSettings; remote values go before them.
     bool END_AD_DEPENDENCY = true;   // "and" counts as "AND" for the remote dependency of count and time.
     bool END_AD_BLOCK_BANNER = true; // No banner before the first interstitial.
     bool disableAllAds = false;
@@ -97,7 +93,6 @@ private:
     void HideInterstitialWaitingScreen();
 
     bool isInitialized = false;
-    InterstitialSettings interstitials;
 
     BonusType bonusType = BonusType::none; // Of the open request.
     RoutineHandle waitingForVideo;

@@ -18,6 +18,7 @@ using Info = DisplayAppCrossPromoInfo;
 using Config = DisplayAppCrossPromoConfig;
 
 constexpr double WaitingInBackgroundToAccept = 3; // Seconds.
+constexpr const char* StoreAddress = "https://store.thornlake.example/store/apps/details?id=%@";
 
 // The store identifiers of the first titles, for when the catalogue has no link.
 constexpr std::array StoreIdentifiers{
@@ -156,6 +157,11 @@ bool DisplayAppController::IsCrossPromoNoFillEnabled()
     return !RemoteValue::GetParameter(RemoteKeys::NoPromotionInBreaks);
 }
 
+std::string DisplayAppController::StorePage(std::string address, std::string_view identifier)
+{
+    return FillIn(address.empty() ? StoreAddress : std::move(address), "%@", identifier);
+}
+
 bool DisplayAppController::DisplayAppPage(DisplayAppEnumType displayApp, const std::string& campaignName)
 {
     if (displayApp == DisplayAppEnumType::NONE || IsPageOpening())
@@ -166,10 +172,7 @@ bool DisplayAppController::DisplayAppPage(DisplayAppEnumType displayApp, const s
     const auto place = static_cast<std::size_t>(displayApp);
     if (place >= StoreIdentifiers.size())
         return false;
-    std::string page = RemoteValue::GetParameter(RemoteKeys::StorePage);
-    if (page.empty())
-        page = "https://store.thornlake.example/store/apps/details?id=%@";
-    return OpenPage(title, FillIn(page, "%@", StoreIdentifiers[place]));
+    return OpenPage(title, StorePage(RemoteValue::GetParameter(RemoteKeys::StorePage), StoreIdentifiers[place]));
 }
 
 bool DisplayAppController::DisplayAppPage(const std::string& displayApp, const std::string& campaignName)

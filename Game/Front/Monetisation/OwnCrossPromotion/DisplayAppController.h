@@ -4,6 +4,7 @@
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppEnumType.h"
 
 #include <string>
+#include <string_view>
 
 struct DisplayAppCrossPromoInfo;
 
@@ -14,6 +15,9 @@ public:
     static bool IsCrossPromoEnabled();
     static bool IsCrossPromoNoFillEnabled(); // Breaks may be filled.
 
+    // The address with the title's identifier in place of "%@"; where it is empty, that of the title's page in the
+    // store.
+    static std::string StorePage(std::string address, std::string_view identifier);
     // Opens a title's page, after the player asked for it. Nothing while another one is about to open. False when none
     // was opened.
     static bool DisplayAppPage(DisplayAppEnumType displayApp, const std::string& campaignName);
