@@ -5,7 +5,7 @@
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Store/Preferences.h"
-#include "Game/Front/Monetisation/RemoteValue.h"
+#include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppPanel.h"
 #include "Game/Front/Screens/Play/LoadingWindow.h"
 #include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
@@ -57,8 +57,7 @@ ScreenWorld::~ScreenWorld()
 void ScreenWorld::FindNoVideo()
 {
     Engine::Application::OverrideReachability(Engine::Reachability::None);
-    RemoteValue::RemoteConfigFetchedSuccess(
-        {{"_GAME_VERSION_ON_STORE", "1.0.0"}, {"_GAME_CROSSPROMO_NOFILL_DISABLED", "True"}});
+    DisplayAppPanel::Instance()->contents.clear();
 }
 
 void ScreenWorld::Start()

@@ -136,7 +136,12 @@ float RemoteValue::GetParameter(std::string_view keyName, float defaultValue)
 
 bool RemoteValue::GetParameter(std::string_view keyName, bool defaultValue)
 {
-    const std::string text = Upper(Trimmed(GetParameter(keyName)));
+    return ToBool(GetParameter(keyName), defaultValue);
+}
+
+bool RemoteValue::ToBool(std::string text, bool defaultValue)
+{
+    text = Upper(Trimmed(std::move(text)));
     return text == "TRUE" || (text != "FALSE" && defaultValue);
 }
 

@@ -30,6 +30,7 @@ public:
     static float GetParameter(std::string_view keyName, float defaultValue);
     // "True" or "False", in any letter case.
     static bool GetParameter(std::string_view keyName, bool defaultValue);
+    static bool ToBool(std::string text, bool defaultValue);
 
     template<class T>
     static auto GetParameter(const RemoteKey<T>& key)

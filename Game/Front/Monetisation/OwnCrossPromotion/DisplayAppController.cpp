@@ -1,5 +1,7 @@
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppController.h"
 
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/IFirebaseRemoteConfigService.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Objects/World.h"
 #include "Game/Base/FillIn.h"
@@ -98,7 +100,7 @@ bool OpenPage(const std::string& title, const std::string& address)
 std::string AddressFor(const std::string& remoteKey, const Info* title, const std::string& campaignName)
 {
     const std::string link = Config::GetCrossPromoUrl(title, campaignName);
-    return link.empty() ? link : RemoteValue::GetParameter(remoteKey + title->AppTypeID, link.c_str());
+    return link.empty() ? link : DisplayAppController::GetParameter(remoteKey + title->AppTypeID, link.c_str());
 }
 
 void Tell(const char* event, const BreakFill& fill)
@@ -149,12 +151,26 @@ bool TryShow(DisplayAppPanel::Role role, BreakFill& fill, const BreakFillTexts& 
 
 bool DisplayAppController::IsCrossPromoEnabled()
 {
-    return !RemoteValue::GetParameter(RemoteKeys::NoPromotion);
+    return !GetParameter(RemoteKeys::NoPromotion.name, RemoteKeys::NoPromotion.standard);
 }
 
 bool DisplayAppController::IsCrossPromoNoFillEnabled()
 {
-    return !RemoteValue::GetParameter(RemoteKeys::NoPromotionInBreaks);
+    return !GetParameter(RemoteKeys::NoPromotionInBreaks.name, RemoteKeys::NoPromotionInBreaks.standard);
+}
+
+std::string DisplayAppController::GetParameter(std::string_view keyName, const char* defaultValue)
+{
+    const auto* service = Core::GetService<Halvern::Firebase::IFirebaseRemoteConfigService>();
+    if (!service || !service->IsRemoteConfigInitialized())
+        return defaultValue;
+    const auto found = service->RemoteConfig().find(keyName);
+    return found == service->RemoteConfig().end() ? defaultValue : found->second;
+}
+
+bool DisplayAppController::GetParameter(std::string_view keyName, bool defaultValue)
+{
+    return RemoteValue::ToBool(GetParameter(keyName, ""), defaultValue);
 }
 
 std::string DisplayAppController::StorePage(std::string address, std::string_view identifier)
@@ -172,7 +188,7 @@ bool DisplayAppController::DisplayAppPage(DisplayAppEnumType displayApp, const s
     const auto place = static_cast<std::size_t>(displayApp);
     if (place >= StoreIdentifiers.size())
         return false;
-    return OpenPage(title, StorePage(RemoteValue::GetParameter(RemoteKeys::StorePage), StoreIdentifiers[place]));
+    return OpenPage(title, StorePage(GetParameter(RemoteKeys::StorePage, ""), StoreIdentifiers[place]));
 }
 
 bool DisplayAppController::DisplayAppPage(const std::string& displayApp, const std::string& campaignName)

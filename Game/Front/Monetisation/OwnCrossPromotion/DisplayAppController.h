@@ -14,6 +14,9 @@ class DisplayAppController {
 public:
     static bool IsCrossPromoEnabled();
     static bool IsCrossPromoNoFillEnabled(); // Breaks may be filled.
+    // The remote values as they are now, where RemoteValue gives those of the last fetch.
+    static std::string GetParameter(std::string_view keyName, const char* defaultValue);
+    static bool GetParameter(std::string_view keyName, bool defaultValue);
 
     // The address with the title's identifier in place of "%@"; where it is empty, that of the title's page in the
     // store.

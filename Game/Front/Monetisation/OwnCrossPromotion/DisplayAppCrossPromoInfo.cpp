@@ -1,7 +1,8 @@
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppCrossPromoInfo.h"
 
 #include "Engine/Types/Types.h"
-#include "Game/Front/Monetisation/RemoteValue.h"
+#include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppController.h"
+#include "Game/Front/Monetisation/RemoteKeys.h"
 
 bool DisplayAppCrossPromoInfo::IsEqualsAppID(std::string_view appID) const
 {
@@ -10,7 +11,7 @@ bool DisplayAppCrossPromoInfo::IsEqualsAppID(std::string_view appID) const
 
 bool DisplayAppCrossPromoInfo::IsAvailableInRemoteConfig() const
 {
-    return RemoteValue::GetParameter(RemoteKeys::IsPromoted + AppTypeID, true);
+    return DisplayAppController::GetParameter(RemoteKeys::IsPromoted + AppTypeID, true);
 }
 
 bool DisplayAppCrossPromoInfo::IsIconAvailable() const

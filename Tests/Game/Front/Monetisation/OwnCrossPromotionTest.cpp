@@ -1,10 +1,10 @@
+#include "Core/Services/Interfaces/IFirebaseRemoteConfigService.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Canvas/Label.h"
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppController.h"
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppCrossPromoConfig.h"
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppPanel.h"
 #include "Game/Front/Monetisation/QuixPluginsBinding.h"
-#include "Game/Front/Monetisation/RemoteValue.h"
 #include "Game/Town/Shell/World/ApplicationPauseHelper.h"
 #include "ScreenWorld.h"
 
@@ -26,14 +26,29 @@ protected:
             opened.push_back(address);
             return true;
         });
-        TestFolders::Write(world.folders.content / "Core/RemoteValues.json",
-            R"({"CORE_CONFIG_DIFF": "{\"mediationStandIn\": {\"noFillShare\": 1}}", "_GAME_VERSION_ON_STORE": "1.0.0"})");
+        WriteValues("");
         world.Start();
     }
     ~OwnCrossPromotion() override
     {
         Engine::Application::OverrideOpenAddress({});
         Engine::Application::OverrideReachability({});
+    }
+    void WriteValues(const std::string& values)
+    {
+        TestFolders::Write(world.folders.content / "Core/RemoteValues.json",
+            R"({"CORE_CONFIG_DIFF": "{\"mediationStandIn\": {\"noFillShare\": 1}}",)" + values
+                + R"("_GAME_VERSION_ON_STORE": "1.0.0"})");
+    }
+    // Somebody changes them on the server, and nobody fetches.
+    void ChangeValues(const std::string& values)
+    {
+        bool isTold = false;
+        const Subscription update =
+            Core::GetService<Halvern::Firebase::IFirebaseRemoteConfigService>()->RemoteConfigUpdated().Subscribe(
+                [&](const auto&...) { isTold = true; });
+        WriteValues(values);
+        ASSERT_TRUE(world.RunUntil([&] { return isTold; }));
     }
     static DisplayAppPanel& Panel() { return *DisplayAppPanel::Instance(); }
     void Click(const std::string& control) { world.Click(*Panel().Object().Find("Screen/" + control)); }
@@ -52,7 +67,7 @@ TEST_F(OwnCrossPromotion, TheCatalogueOffersWhatCanBeShownNow)
     for (const char* withoutLink : {"TW_Town", "NONE", "", "Elsewhere"})
         EXPECT_EQ(Config::GetCrossPromoUrl(withoutLink, "a"), "") << withoutLink;
 
-    RemoteValue::RemoteConfigFetchedSuccess({{"_GAME_CROSSPROMO_AVAILABLE_KS_KiteSeason", " FALSE "}});
+    ChangeValues(R"("_GAME_CROSSPROMO_AVAILABLE_KS_KiteSeason": " FALSE ",)");
     EXPECT_EQ(Config::AllAvailableInterstitialInfos().size(), 2u);
     EXPECT_FALSE(Config::GetAppSettingsInfo("KS_KiteSeason"));
 
@@ -97,8 +112,7 @@ TEST_F(OwnCrossPromotion, APictureStandsInForAnInterstitial)
     EXPECT_FALSE(Panel().IsShowing());
     EXPECT_EQ(Clock::TimeScale(), 1);
 
-    RemoteValue::RemoteConfigFetchedSuccess(
-        {{"_GAME_VERSION_ON_STORE", "1.0.0"}, {"_GAME_CROSSPROMO_NOFILL_DISABLED", "true"}});
+    ChangeValues(R"("_GAME_CROSSPROMO_NOFILL_DISABLED": "true",)");
     EXPECT_FALSE(DisplayAppController::TryShowInterstitial());
 }
 
@@ -148,8 +162,8 @@ TEST_F(OwnCrossPromotion, APageThatNeverComesGivesWayToTheNext)
 
 TEST_F(OwnCrossPromotion, WithoutALinkTheStoreIsOpened)
 {
-    RemoteValue::RemoteConfigFetchedSuccess({{"_GAME_CROSSPROMO_AVAILABLE_KS_KiteSeason", "False"},
-        {"DISPLAY_APP_PAGE_URL", "https://store.example/%@?again=%@"}});
+    ChangeValues(R"("_GAME_CROSSPROMO_AVAILABLE_KS_KiteSeason": "False",
+        "DISPLAY_APP_PAGE_URL": "https://store.example/%@?again=%@",)");
     EXPECT_TRUE(DisplayAppController::DisplayAppPage(Title::KS_KiteSeason, "test"));
     EXPECT_EQ(opened.at(0), "https://store.example/com.thornlake.kiteseason?again=com.thornlake.kiteseason");
 }
