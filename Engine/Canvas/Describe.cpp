@@ -5,6 +5,7 @@ namespace Engine {
 void DescribeCanvas(Types& types)
 {
     DESCRIBE(LayoutRect);
+    DESCRIBE(SafeArea);
     DESCRIBE(CanvasComponent);
     DESCRIBE(CanvasGroup);
     DESCRIBE(ClipMask);

@@ -5,7 +5,6 @@
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Canvas/Pointer.h"
-#include "Engine/Display/Display.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/Scene.h"
@@ -237,10 +236,6 @@ void StandInScreen::OnUpdate()
 
 void StandInScreen::FitScreen()
 {
-    const ScreenInfo& screen = Display::Screen();
-    const Vector2 pixel(1 / static_cast<float>(screen.width), 1 / static_cast<float>(screen.height));
-    const Rect& safe = screen.safeArea;
-    safeArea->SetAnchors(Vector2(safe.x, safe.y) * pixel, Vector2(safe.x + safe.width, safe.y + safe.height) * pixel);
     if (request.place != StandInPlace::Whole) {
         const Vector2 edge(0.5f, request.place == StandInPlace::Top ? 1.0f : 0.0f);
         panel->SetAnchors(edge);

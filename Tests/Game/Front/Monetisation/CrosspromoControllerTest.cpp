@@ -12,7 +12,7 @@ TEST(CrosspromoController, PlaysAFilmBesideItsWindowsOnceAMissionHasEnded)
     TestFolders::Write(world.folders.content / "Core/RemoteValues.json",
         R"({"CORE_CONFIG_DIFF": "", "_GAME_VERSION_ON_STORE": "1.0.0"})");
     world.Start();
-    const SceneObject& board = *Engine::Scenes::FindFirst<CrosspromoController>()->Object().Find("Screen/Board");
+    const SceneObject& board = *Engine::Scenes::FindFirst<CrosspromoController>()->Object().Find("Screen/Safe/Board");
     auto& settings = world.Open<SettingsWindow>();
     EXPECT_FALSE(world.RunUntil([&] { return board.IsActive(); }, 3));
     settings.Hide();

@@ -1,6 +1,9 @@
 #include "Core/Services/Interfaces/IFirebaseRemoteConfigService.h"
 #include "Engine/Application/Application.h"
+#include "Engine/Canvas/Canvas.h"
 #include "Engine/Canvas/Label.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
+#include "Engine/Display/Display.h"
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppController.h"
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppCrossPromoConfig.h"
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppPanel.h"
@@ -51,7 +54,7 @@ protected:
         ASSERT_TRUE(world.RunUntil([&] { return isTold; }));
     }
     static DisplayAppPanel& Panel() { return *DisplayAppPanel::Instance(); }
-    void Click(const std::string& control) { world.Click(*Panel().Object().Find("Screen/" + control)); }
+    void Click(const std::string& control) { world.Click(*Panel().Object().Find("Screen/Safe/" + control)); }
 
     ScreenWorld world;
     std::vector<std::string> opened;
@@ -108,6 +111,11 @@ TEST_F(OwnCrossPromotion, APictureStandsInForAnInterstitial)
     EXPECT_EQ(Clock::TimeScale(), 0);
     EXPECT_EQ(Panel().closeButtonTxt->text, "2");
     world.Run(2s);
+    Engine::Display::SimulateScreen(Engine::ScreenInfo{.width = 540, .height = 1200, .safeArea = {0, 0, 540, 1130}});
+    world.RunFrames(2);
+    const Engine::Canvas& canvas = *Panel().Object().GetComponentInChildren<Engine::Canvas>();
+    const SceneObject& close = *canvas.Object().Find("Safe/Close");
+    EXPECT_LT(ScreenWorld::MiddleOf(close).y + close.GetComponent<LayoutRect>()->Size().y / 2 * canvas.Scale(), 1130);
     Click("Close");
     EXPECT_FALSE(Panel().IsShowing());
     EXPECT_EQ(Clock::TimeScale(), 1);
