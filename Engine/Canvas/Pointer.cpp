@@ -19,7 +19,7 @@ namespace Engine {
 namespace {
 
 // How far a finger trembles, in inches.
-constexpr float DragThreshold = 0.06f;
+constexpr float Tremble = 0.06f;
 
 template<class Answer>
 bool Answers(const SceneObject& object)
@@ -89,7 +89,7 @@ public:
         if (!draggable || event.movement == Vector2())
             return;
         if (!isDragging) {
-            const float threshold = event.usesThreshold ? DragThreshold * Display::Screen().dotsPerInch : 0;
+            const float threshold = event.usesThreshold ? Pointer::DragThreshold() : 0;
             if (Distance(event.position, event.pressPosition) < threshold)
                 return;
             isDragging = true;
@@ -293,6 +293,11 @@ bool Pointer::IsOverInterface()
     return (!Input::IsMouseCaptured() && ObjectAt(Input::MousePosition()))
         || std::ranges::any_of(
             Input::Touches(), [](const Touch& touch) { return ObjectAt(touch.position) != nullptr; });
+}
+
+float Pointer::DragThreshold()
+{
+    return Tremble * Display::Screen().dotsPerInch;
 }
 
 SceneObject* Pointer::Selected()

@@ -20,6 +20,8 @@ public:
     static SceneObject* ObjectAt(Vector2 screenPoint);
     // The mouse, or any finger on the screen, is over one.
     static bool IsOverInterface();
+    // Pixels of this screen that a press may slip before it counts as a drag.
+    static float DragThreshold();
 
     // Gets what the keyboard sends to the interface, see ISelection.
     static SceneObject* Selected();

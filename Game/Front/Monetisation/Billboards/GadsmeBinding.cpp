@@ -2,6 +2,7 @@
 
 #include "Core/Text/TextUtility.h"
 #include "Engine/Canvas/Pointer.h"
+#include "Engine/Canvas/PointerEvents.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Physics.h"
@@ -24,7 +25,6 @@ using Config = DisplayAppCrossPromoConfig;
 
 namespace {
 
-constexpr float ClickSlip = 4;     // Pixels that a click may slip.
 constexpr float ClickReach = 0.7f; // Of what the camera sees.
 
 struct Shared {
@@ -128,14 +128,19 @@ void GadsmeBinding::OnUpdate()
         return;
     if (const Ref<CameraManager>& cameras = CameraManager::Ins; cameras && cameras->setGadsmeCamera)
         SetGadsmeCamera(cameras->GetActiveCamera());
-    slipped = Input::WasPressed(MouseButton::Left) ? 0 : slipped + Input::MouseMovement().Length();
-    if (Input::WasReleased(MouseButton::Left))
-        Click(Input::MousePosition());
-    for (const Engine::Touch& touch : Input::Touches()) {
-        slipped = touch.phase == Engine::TouchPhase::Began ? 0 : slipped + touch.movement.Length();
-        if (touch.phase == Engine::TouchPhase::Ended)
-            Click(touch.position);
-    }
+    FollowPointer(Engine::PointerEvent::Mouse, Input::WasPressed(MouseButton::Left),
+        Input::WasReleased(MouseButton::Left), Input::MouseMovement(), Input::MousePosition());
+    for (const Engine::Touch& touch : Input::Touches())
+        FollowPointer(touch.id, touch.phase == Engine::TouchPhase::Began, touch.phase == Engine::TouchPhase::Ended,
+            touch.movement, touch.position);
+}
+
+void GadsmeBinding::FollowPointer(int pointer, bool begins, bool ends, Vector2 movement, Vector2 position)
+{
+    float& slip = slipped[pointer];
+    slip = begins ? 0 : slip + movement.Length();
+    if (ends && slip < Engine::Pointer::DragThreshold())
+        Click(position);
 }
 
 // Only while nothing lies over the running game, and nothing stands before the billboard.
@@ -143,7 +148,7 @@ void GadsmeBinding::Click(Vector2 screenPoint) const
 {
     const auto* ui = Core::UI();
     const Camera* camera = gadsmeCamera ? gadsmeCamera.Get() : Camera::Main();
-    if (slipped > ClickSlip || !camera || !ui || !dynamic_cast<GameplayWindow*>(ui->GetCurrentFocusedWindow())
+    if (!camera || !ui || !dynamic_cast<GameplayWindow*>(ui->GetCurrentFocusedWindow())
         || Engine::Pointer::ObjectAt(screenPoint))
         return;
     const Engine::Ray ray = camera->ScreenRay(screenPoint);

@@ -4,6 +4,7 @@
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppEnumType.h"
 #include "Game/Town/Shell/World/StagehandSingleton.h"
 
+#include <map>
 #include <vector>
 
 struct DisplayAppCrossPromoInfo;
@@ -39,10 +40,11 @@ public:
 private:
     void QuixPluginsBindingInitialized();
     void InitCrossPromoButtons();
+    void FollowPointer(int pointer, bool begins, bool ends, Vector2 movement, Vector2 position);
     void Click(Vector2 screenPoint) const;
 
     bool isInitialized = false;
     bool isGadsmeEnabled = false;
     Ref<Camera> gadsmeCamera;
-    float slipped = 0; // Pixels, since a button or finger went down.
+    std::map<int, float> slipped; // By each touch and the mouse since it went down, in pixels.
 };

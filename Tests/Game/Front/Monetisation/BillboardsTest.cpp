@@ -75,7 +75,7 @@ TEST_F(Billboards, TakeClicksThatReachThem)
         opened.push_back(address);
         return true;
     });
-    Start(R"("GADSME_FORCE_CLICABLE_ON_GAMEPLAY": "True",)");
+    Start();
     // Beside the player, who stands in the middle of the picture.
     constexpr Vector2 place(420, 480);
     const Engine::Ray ray = Camera::Main()->ScreenRay(place);
@@ -91,6 +91,27 @@ TEST_F(Billboards, TakeClicksThatReachThem)
     click();
     ASSERT_EQ(opened.size(), 1u);
     EXPECT_NE(opened[0].find("c=gadsme_billboard"), std::string::npos);
+
+    // A finger trembles, while another one turns the view.
+    using Engine::TouchPhase;
+    world.Run(4s);
+    const auto tap = [&](float slip) {
+        Input::SetTouch(0, TouchPhase::Began, {1000, 400});
+        Input::SetTouch(1, TouchPhase::Began, place);
+        world.RunFrames(1);
+        Input::SetTouch(0, TouchPhase::Moved, {1000, 460});
+        Input::SetTouch(1, TouchPhase::Moved, place + Vector2(slip, 0));
+        world.RunFrames(1);
+        Input::SetTouch(0, TouchPhase::Moved, {1000, 400});
+        Input::SetTouch(1, TouchPhase::Ended, place + Vector2(slip, 0));
+        world.RunFrames(1);
+        Input::SetTouch(0, TouchPhase::Ended, {1000, 400});
+        world.RunFrames(1);
+    };
+    tap(20);
+    EXPECT_EQ(opened.size(), 1u);
+    tap(5);
+    EXPECT_EQ(opened.size(), 2u);
 }
 
 TEST_F(Billboards, OneBelongsToTheMission)
