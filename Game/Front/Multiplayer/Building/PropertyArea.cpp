@@ -11,7 +11,6 @@ namespace {
 
 struct Statics {
     std::vector<Ref<PropertyArea>> properties;
-    int myIndex = -1;
 };
 
 Statics& Shared()
@@ -26,9 +25,11 @@ const std::vector<Ref<PropertyArea>>& PropertyArea::properties()
     return Shared().properties;
 }
 
-int& PropertyArea::myIndex()
+int PropertyArea::myIndex()
 {
-    return Shared().myIndex;
+    const auto& all = Shared().properties;
+    const auto own = std::ranges::find_if(all, [](const Ref<PropertyArea>& area) { return area->isMine; });
+    return own == all.end() ? -1 : static_cast<int>(own - all.begin());
 }
 
 bool PropertyArea::Contains(const Bounds& bounds) const
@@ -50,8 +51,6 @@ void PropertyArea::OnStart()
     all.emplace_back(this);
     std::ranges::stable_sort(all, {}, [](const Ref<PropertyArea>& area) { return area->Object().SiblingIndex(); });
     index = static_cast<int>(std::ranges::find(all, Ref(this)) - all.begin());
-    if (isMine)
-        myIndex() = index;
 }
 
 void PropertyArea::OnDestroyed()

@@ -9,8 +9,8 @@ class PropertyArea final : public Component {
 public:
     // Those that have started, in the order of their places among their siblings.
     static const std::vector<Ref<PropertyArea>>& properties();
-    // Of the player's own among them; -1: none.
-    static int& myIndex();
+    // Where the player's own stands among them; -1: nowhere.
+    static int myIndex();
 
     // Also when the two only touch.
     bool Contains(const Bounds& bounds) const;
@@ -20,7 +20,7 @@ public:
     void OnDestroyed() override;
 
     int ownerId = 0;
-    bool isMine = false; // Its index becomes myIndex.
+    bool isMine = false; // The player's own.
     int index = 0;       // Its place among the properties when it started.
 
 private:

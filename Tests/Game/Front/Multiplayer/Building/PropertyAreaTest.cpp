@@ -24,8 +24,12 @@ TEST(PropertyArea, IsListedInTheOrderOfSiblingsAndKeepsItsFirstIndex)
     EXPECT_EQ(PropertyArea::properties(), areas);
     EXPECT_THAT((std::vector{areas[2]->index, areas[0]->index, areas[1]->index}), ElementsAre(0, 0, 1));
 
+    EXPECT_EQ(PropertyArea::myIndex(), -1);
+    areas[2]->isMine = true;
+    EXPECT_EQ(PropertyArea::myIndex(), 2);
     DestroyNow(&land.Child(1));
     EXPECT_THAT(PropertyArea::properties(), ElementsAre(areas[0], areas[2]));
+    EXPECT_EQ(PropertyArea::myIndex(), 1);
 }
 
 TEST(PropertyArea, ContainsWhatTouchesIt)

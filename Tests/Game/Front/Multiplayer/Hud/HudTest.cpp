@@ -58,7 +58,7 @@ TEST(UIWaypoint, PointsToTheOwnPropertyFromAfar)
     eye.AddComponent<Camera>();
     SceneObject& plot = SceneObject::Create("Plot");
     plot.AddComponent("BoxCollider");
-    plot.AddComponent<PropertyArea>();
+    auto& area = plot.AddComponent<PropertyArea>();
     world.RunFrames(2);
     const UIWaypoint& marker = *world.hud.GetComponentInChildren<UIWaypoint>();
     const auto showsAt = [&](Vector3 way) {
@@ -68,11 +68,8 @@ TEST(UIWaypoint, PointsToTheOwnPropertyFromAfar)
         return marker._image->IsEnabled();
     };
 
-    for (const int index : {-1, 1}) {
-        PropertyArea::myIndex() = index;
-        EXPECT_FALSE(showsAt({0, 0, 50}));
-    }
-    PropertyArea::myIndex() = 0;
+    EXPECT_FALSE(showsAt({0, 0, 50}));
+    area.isMine = true;
     EXPECT_FALSE(showsAt({0, 0, 10.9f}));
     EXPECT_TRUE(showsAt({0, 0, 11.1f}));
     EXPECT_EQ(marker._text->text, "Your Property\n<color=#aaa>[11m]</color>");
