@@ -24,7 +24,8 @@ void ItemDrop::OnServerInteract(PlayerInventoryModule& player)
 
 void ItemDrop::OnClientInteract(PlayerInventoryModule& player)
 {
-    if (const auto* picker = player.Object().GetComponent<ItemPicker>())
+    const auto* picker = player.Object().GetComponent<ItemPicker>();
+    if (picker && player.PossibleToAdd(item, amount))
         picker->CmdPickUp(this);
 }
 

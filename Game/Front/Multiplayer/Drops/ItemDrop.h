@@ -14,7 +14,7 @@ public:
 
     // All of it goes into the bag, or nothing.
     void OnServerInteract(PlayerInventoryModule& player) override;
-    // Asks the host for it, through the player's ItemPicker.
+    // If it fits, asks the host for it through the player's ItemPicker.
     void OnClientInteract(PlayerInventoryModule& player) override;
     std::string GetInfoText() const override;
 

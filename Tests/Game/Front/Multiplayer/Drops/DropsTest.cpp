@@ -134,6 +134,16 @@ TEST(ItemDrop, GoesToTheGuestWhoAskedAndToNobodyElse)
     EXPECT_EQ(BagOf(guest).slots[4], (ItemSlot{Item("Bullets"), 10}));
     EXPECT_EQ(BagOf(host).GetSlotIndex("Bullets"), -1);
     EXPECT_FALSE(drop.Object().IsActive());
+
+    // The host does not hear what he does with his bag, which has two places.
+    for (const char* item : {"Overalls", "Pistol"}) {
+        ItemDrop& next = world.LayDown(item, 1);
+        ASSERT_TRUE(world.RunUntil([&] { return seenByGuest(next); }));
+        seenByGuest(next)->GetComponent<ItemDrop>()->OnClientInteract(BagOf(guest));
+        EXPECT_TRUE(world.RunUntil([&] { return BagOf(guest).GetSlotIndex(item) >= 0; })) << item;
+        BagOf(guest).PutOnOrTakeOff(BagOf(guest).GetSlotIndex(item));
+    }
+    EXPECT_EQ(BagOf(guest).GetSlotIndex("Overalls"), Inventory::OutfitSlot);
 }
 
 TEST(ItemShop, ListsItsGoodsInOrder)
