@@ -8,6 +8,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/GameLayers.h"
 #include "Game/Town/People/AIWaypointSystem.h"
+#include "Game/Town/Shell/Chance/RandomVector3.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/MMAModule.h"
 #include "Game/Town/Shell/Character/ManageTPController.h"
@@ -593,11 +594,11 @@ void PlayerAI::Shoot()
     weapon->isAiming = true;
     if (!weaponsController->CanShoot())
         return;
-    const auto tremble = [] { return Random::Range(-0.5f, 0.5f); };
+    const RandomVector3 tremble{Vector3::One() * -0.5f, Vector3::One() * 0.5f}; // Degrees.
     Vector3 direction = enemyTarget->Position() - weapon->Muzzle();
     if (enemyTarget->Layer() == GameLayers::Player)
         direction.y += 1; // At the chest, not at the feet.
-    weaponsController->ShootBullet(Quaternion::Euler(tremble(), tremble(), tremble()) * direction.Normalized());
+    weaponsController->ShootBullet(Quaternion::Euler(tremble.Random()) * direction.Normalized());
     if (animator)
         animator->Play(weapon->WeaponShootAnimationName);
 }

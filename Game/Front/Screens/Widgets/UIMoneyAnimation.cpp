@@ -3,6 +3,7 @@
 #include "Engine/Animation/Tweens/Tween.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Types/Types.h"
+#include "Game/Town/Shell/Chance/RandomVector2.h"
 
 namespace {
 
@@ -54,8 +55,7 @@ SceneObject& UIMoneyAnimation::PopUpCoin()
 {
     SceneObject& coin = Clone(*coinTemplate, {.parent = &Object(), .isActive = true});
     const Vector2 reach = canvasTransform->Size() * 0.5f;
-    coin.GetComponent<LayoutRect>()->SetAnchoredPosition(
-        {Random::Range(-reach.x, reach.x), Random::Range(-reach.y, reach.y)});
+    coin.GetComponent<LayoutRect>()->SetAnchoredPosition(RandomVector2{-reach, reach}.Range());
     coin.SetLocalScale({});
     Tween::Scale(coin, Vector3::One() * Random::Range(SmallestCoin, LargestCoin), PopTime, {.ease = Ease::OutBack});
     allMoneyInstances.emplace_back(coin);

@@ -6,6 +6,7 @@
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/GameLayers.h"
+#include "Game/Town/Shell/Chance/RandomVector3.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Placement/Spawn.h"
 #include "Game/Town/Shell/Weapons/Projectile.h"
@@ -32,9 +33,9 @@ void WeaponsController::ShootBullet(Vector3 shootingDirection)
                 {Layers::Default, GameLayers::Player, GameLayers::Bot, GameLayers::Vehicles, GameLayers::Vehicle}),
             Triggers::Ignore))
         muzzle = Lerp(chest, wall->point, 0.9f);
-    const auto spread = [&] { return Random::Range(-weapon->BulletSpread, weapon->BulletSpread); };
+    const RandomVector3 spread{Vector3::One() * -weapon->BulletSpread, Vector3::One() * weapon->BulletSpread};
     for (int i = 0; i < weapon->bulletPerShot; i++) {
-        const Vector3 direction = Quaternion::Euler(spread(), spread(), spread()) * shootingDirection;
+        const Vector3 direction = Quaternion::Euler(spread.Random()) * shootingDirection;
         SceneObject& bullet =
             SpawnFor(*this, *weapon->WeaponBulletTemplate, muzzle, Quaternion::LookRotation(direction));
         SetCollisions(true, &Object(), &bullet);
