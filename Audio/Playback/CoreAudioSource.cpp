@@ -211,32 +211,39 @@ void CoreAudioSource::OnAudioClipLoaded(AudioClip* clip)
         return SkipClip();
     }
     audioSource->clip = clip;
+    if (isStopped)
+        return SoundStoppedPlaying();
     if (afterLoading)
         std::exchange(afterLoading, {})();
 }
 
 void CoreAudioSource::SkipClip()
 {
+    isStopped = false;
     if (playlist.Advance())
         SetUpCurrentRecord();
     else
         Finish();
 }
 
-void CoreAudioSource::WhenLoaded(std::function<void()> action)
+void CoreAudioSource::WhenLoaded(Callback playbackEnded, std::function<void(Callback)> start)
 {
-    if (isLoading)
-        afterLoading = std::move(action);
-    else
-        action();
+    if (!isLoading)
+        return start(std::move(playbackEnded));
+    isStopped = false;
+    if (afterLoading)
+        return; // As when it plays already.
+    playCallback = std::move(playbackEnded);
+    afterLoading = [this, start = std::move(start)] { start(std::exchange(playCallback, {})); };
 }
 
 void CoreAudioSource::Play(std::function<void()> playbackEnded, float startTime)
 {
-    WhenLoaded([this, playbackEnded = std::move(playbackEnded), startTime] { Start(playbackEnded, startTime); });
+    WhenLoaded(
+        std::move(playbackEnded), [this, startTime](Callback callback) { Start(std::move(callback), startTime); });
 }
 
-void CoreAudioSource::Start(std::function<void()> playbackEnded, float startTime)
+void CoreAudioSource::Start(Callback playbackEnded, float startTime)
 {
     Log::InfoFormat("[CoreAudioSource] Playing sound with a key: '{0}'.", Key());
     if (!Clip())
@@ -300,8 +307,7 @@ void CoreAudioSource::Stop()
     if (playlist.IsLooped())
         playlist.End();
     isPaused = false;
-    if (afterLoading)
-        afterLoading = [this] { SoundStoppedPlaying(); };
+    isStopped = afterLoading != nullptr;
     if (audioSource)
         audioSource->Stop();
 }
@@ -322,9 +328,9 @@ void CoreAudioSource::Resume()
 
 void CoreAudioSource::FadeIn(float fadeTime, std::function<void()> playbackEnded)
 {
-    WhenLoaded([this, fadeTime, playbackEnded = std::move(playbackEnded)] {
+    WhenLoaded(std::move(playbackEnded), [this, fadeTime](Callback callback) {
         StartFade(Rise(fadeTime));
-        Start(playbackEnded, 0);
+        Start(std::move(callback), 0);
     });
 }
 

@@ -104,8 +104,9 @@ private:
     void OnAudioClipLoaded(Engine::AudioClip* clip);
     void SkipClip();
 
-    void WhenLoaded(std::function<void()> action);
-    void Start(std::function<void()> playbackEnded, float startTime);
+    using Callback = std::function<void()>;
+    void WhenLoaded(Callback playbackEnded, std::function<void(Callback)> start);
+    void Start(Callback playbackEnded, float startTime);
     bool HasClipEnded() const;
     void SoundStoppedPlaying();
     void Finish();
@@ -130,9 +131,10 @@ private:
     bool spatialize = false;
     bool isPaused = false;
     bool isLoading = false;
+    bool isStopped = false; // Before its clip has arrived, and is to be left out.
     bool isObserved = false;
     std::function<void()> afterLoading;
-    std::function<void()> playCallback;
+    Callback playCallback;
 
     Engine::RoutineHandle fade;
     float unfadedVolume = 1; // Where a fade-in leads, and what a fade-out restores.

@@ -209,6 +209,40 @@ TEST_F(Playback, AStreamedClipStartsWhenItHasArrived)
     ExpectNothingInUse();
 }
 
+TEST_F(Playback, WhoeverWaitsForAStreamedClipIsToldOfItsEndOnce)
+{
+    world.ExpectProblem("\"gone.wav\" cannot be read");
+    TestFolders::Write(folders.streamingAssets / "news.wav", WaveOf(0.2));
+    Settings().soundsData = {
+        {"news", "news.wav", SoundSource::StreamingAssets}, {"gone", "gone.wav", SoundSource::StreamingAssets}};
+    SceneObject& radio = SceneObject::Create("Radio");
+    std::map<std::string, int> told;
+    const auto play = [&](const std::string& who, const char* key, SceneObject* place = nullptr) {
+        PlayRequest request{.playbackEnded = [&told, who] { told[who]++; }};
+        if (place)
+            request.stageProp = place;
+        return Audio().Play(key, request);
+    };
+    play("stopped", "news")->Stop();
+    play("missing", "gone");
+    play("without a place", "news", &radio);
+    Engine::Destroy(&radio);
+    const auto twice = play("played twice", "news");
+    twice->Play([] { ADD_FAILURE(); });
+    const auto again = play("played after all", "news");
+    again->Stop();
+    again->Play();
+
+    world.RunFrames(3);
+    EXPECT_TRUE(twice->IsPlaying() && again->IsPlaying());
+    EXPECT_THAT(told,
+        testing::ElementsAre(
+            testing::Pair("missing", 1), testing::Pair("stopped", 1), testing::Pair("without a place", 1)));
+    world.Run(0.3s);
+    EXPECT_EQ(told["played twice"] + told["played after all"], 2);
+    ExpectNothingInUse();
+}
+
 TEST_F(Playback, AnUnmanagedHandlePlaysAgainUntilItIsDeleted)
 {
     SceneObject& radio = SceneObject::Create("Radio");
