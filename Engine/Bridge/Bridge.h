@@ -78,6 +78,10 @@ std::shared_ptr<Object> Class(const std::string& name);
 bool HasClass(const std::string& name);
 // Puts a plug-in's class in place, instead of an earlier one of its name, until the world ends.
 void Provide(std::shared_ptr<Object> plugin);
+// The way back for a plug-in of this class that knows of the game only the name of an object in its scene: soon calls
+// that object's operation with the text.
+void SendMessage(
+    const std::string& className, const std::string& object, const std::string& operation, const std::string& text);
 
 // An argument or a result as what it should be; throws Error when it is something else or missing. An absent text (a
 // null on the other side) reads as empty.

@@ -3,6 +3,8 @@
 #include "Engine/Base/MainThread.h"
 #include "Engine/Base/Task.h"
 #include "Engine/Bridge/Bridge.h"
+#include "Engine/Objects/Scene.h"
+#include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
 
 #include <algorithm>
@@ -39,10 +41,12 @@ Task<> CallLate(ObjectPointer listener, std::string method, Values arguments)
 Value TellFailure(const Object& listener, const std::string& method, Values arguments)
 {
     const Value problem = R"({"error":"The plug-in has failed."})";
-    for (const std::string ending : {"Succeeded", "Received"}) {
-        if (!method.ends_with(ending))
+    constexpr std::pair<std::string_view, const char*> endings[] = {
+        {"Succeeded", "Failed"}, {"Received", "Failed"}, {"Success", "Fail"}};
+    for (const auto& [good, bad] : endings) {
+        if (!method.ends_with(good))
             continue;
-        const std::string failure = method.substr(0, method.size() - ending.size()) + "Failed";
+        const std::string failure = method.substr(0, method.size() - good.size()) + bad;
         if (listener.Methods().contains(failure))
             return listener.Invoke(failure, Values{problem});
     }
@@ -100,7 +104,41 @@ struct Conducts {
     std::map<std::string, std::shared_ptr<std::atomic<Conduct>>> byClass;
 };
 
+// Stands for an object of the scene, whose operations are its methods. It is looked for anew at each call.
+ObjectPointer ListenerNamed(const std::string& path)
+{
+    std::map<std::string, Object::Method> methods;
+    const SceneObject* present = Scenes::FindObject(path);
+    for (const Component* component : present ? present->GetComponents<Component>() : std::vector<Component*>()) {
+        for (const Operation& operation : component->DynamicType().Operations()) {
+            methods[operation.Name()] = [path, name = operation.Name()](Arguments arguments) {
+                if (SceneObject* object = Scenes::FindObject(path))
+                    object->Send(name, ToText(Argument(arguments, 0)));
+                return Value();
+            };
+        }
+    }
+    return std::make_shared<Object>(path, std::move(methods));
+}
+
 } // namespace
+
+void SendMessage(
+    const std::string& className, const std::string& object, const std::string& operation, const std::string& text)
+{
+    MainThread::Post([=] {
+        const auto listener = ListenerNamed(object);
+        const auto& chosen = World::Current().Room<Conducts>().byClass;
+        const auto conduct = chosen.find(className);
+        const Value argument = text;
+        if (!listener->Methods().contains(operation))
+            return;
+        if (conduct == chosen.end())
+            listener->Invoke(operation, {&argument, 1});
+        else
+            CallListener(listener, conduct->second, operation, {&argument, 1});
+    });
+}
 
 void SetConduct(const std::string& className, Conduct conduct)
 {

@@ -1,6 +1,4 @@
 #include "Core/Text/CryptographyUtility.h"
-#include "Engine/Base/MainThread.h"
-#include "Engine/Objects/Scene.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Platform/Attribution/AppsFlyerService.h"
@@ -34,10 +32,8 @@ private:
             methods[method] = [writeDown = methods[method]](Bridge::Arguments) { return writeDown({}); };
         methods["getAppsFlyerId"] = [](Bridge::Arguments) -> Bridge::Value { return InstallationId(); };
         methods["startSDK"] = [writeDown = methods["startSDK"]](Bridge::Arguments arguments) {
-            Engine::MainThread::Post([] {
-                if (auto* object = Engine::Scenes::FindObject(AppsFlyerListener::ObjectName))
-                    object->Send("OnConversionDataSuccess", std::string(R"({"af_status":"Organic"})"));
-            });
+            Bridge::SendMessage(AppsFlyerService::SdkClassName, AppsFlyerListener::ObjectName,
+                "OnConversionDataSuccess", R"({"af_status":"Organic"})");
             return writeDown(arguments);
         };
         return methods;

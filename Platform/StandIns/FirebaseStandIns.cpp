@@ -1,5 +1,3 @@
-#include "Engine/Base/MainThread.h"
-#include "Engine/Objects/Scene.h"
 #include "Engine/Types/Types.h"
 #include "Platform/CrashReports/AndroidFirebaseCrashlyticsService.h"
 #include "Platform/Push/AndroidFirebaseMessagingService.h"
@@ -57,10 +55,8 @@ private:
         auto methods = WriteDown("Push messages", {"clearNotifications", "manualRegisterNotification"});
         methods["VANTOR_GAME_OBJECT"] = [](Bridge::Arguments) -> Bridge::Value { return ListenerObject; };
         methods["fetchToken"] = [](Bridge::Arguments) {
-            Engine::MainThread::Post([] {
-                if (auto* object = Engine::Scenes::FindObject(std::string("NativeProxyParent/") + ListenerObject))
-                    object->Send("OnTokenFetchSucceeded", std::string("desktop"));
-            });
+            Bridge::SendMessage(AndroidFirebaseMessagingService::JavaClassName,
+                std::string("NativeProxyParent/") + ListenerObject, "OnTokenFetchSucceeded", "desktop");
             return Bridge::Value();
         };
         return methods;

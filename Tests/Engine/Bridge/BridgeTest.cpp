@@ -1,5 +1,7 @@
 #include "Engine/Bridge/Bridge.h"
 
+#include "Engine/Bridge/Conduct.h"
+#include "Engine/Objects/SceneObject.h"
 #include "Engine/Types/Types.h"
 #include "TestSupport/TestWorld.h"
 
@@ -48,5 +50,57 @@ TEST(Bridge, MakesTheDescribedStandInOfAClassAnewForEachWorld)
         TestWorld world;
         EXPECT_EQ(Bridge::ToInteger(Bridge::Class("com.example.Counter")->Call("next")), 1);
         EXPECT_EQ(Bridge::ToInteger(Bridge::Class("com.example.Counter")->Call("next")), 2);
+    }
+}
+
+namespace {
+
+// Hears a plug-in that knows only the name of its object.
+struct Porch final : Component {
+    void OnRingSucceeded(std::string text) { heard.push_back("rung: " + text); }
+    void OnRingFailed(std::string) { heard.emplace_back("failed"); }
+    static inline std::vector<std::string> heard;
+};
+
+struct Doorbell final : Bridge::Object {
+    Doorbell()
+        : Object("com.example.Doorbell", {{"ring", [](Bridge::Arguments) -> Bridge::Value {
+                                               Bridge::SendMessage(
+                                                   "com.example.Doorbell", "Porch", "OnRingSucceeded", "twice");
+                                               return {};
+                                           }}})
+    {
+    }
+};
+
+} // namespace
+
+TEST(Bridge, APluginThatAnswersAnObjectOfTheSceneCanDoSoBadlyToo)
+{
+    using Bridge::Conduct;
+    Types::Registry().Add<Doorbell>("com.example.Doorbell").Base<Bridge::Object>();
+    Types::Registry()
+        .Add<Porch>("TestPorch")
+        .Base<Component>()
+        .Operation("OnRingSucceeded", &Porch::OnRingSucceeded)
+        .Operation("OnRingFailed", &Porch::OnRingFailed);
+    struct Case {
+        Conduct conduct;
+        std::vector<std::string> atOnce, later;
+    };
+    for (const auto& [conduct, atOnce, later] :
+        {Case{Conduct::Good, {"rung: twice"}, {"rung: twice"}}, Case{Conduct::Late, {}, {"rung: twice"}},
+            Case{Conduct::Silent, {}, {}}, Case{Conduct::Failing, {"failed"}, {"failed"}},
+            Case{Conduct::Nonsense, {"rung: {\"\xC3"}, {"rung: {\"\xC3"}}}) {
+        SCOPED_TRACE(static_cast<int>(conduct));
+        TestWorld world;
+        Porch::heard.clear();
+        SceneObject::Create("Porch").AddComponent<Porch>();
+        Bridge::SetConduct("com.example.Doorbell", conduct);
+        Bridge::Class("com.example.Doorbell")->Call("ring");
+        world.RunFrames(2);
+        EXPECT_EQ(Porch::heard, atOnce);
+        world.Run(std::chrono::seconds(15));
+        EXPECT_EQ(Porch::heard, later);
     }
 }
