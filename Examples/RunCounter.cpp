@@ -17,7 +17,7 @@ using Halvern::Data::SaveUrgency;
 
 // Counts its own runs in a folder: run_counter FOLDER [pause|quit|kill]. The last word says how the run ends: killed
 // while it is paused, by quitting, or killed right after a save.
-int main(int count, char** arguments)
+static int Run(int count, char** arguments)
 {
     if (count < 2) {
         fmt::print("run_counter FOLDER [pause|quit|kill]\n");
@@ -45,4 +45,10 @@ int main(int count, char** arguments)
     if (end != "quit")
         std::raise(SIGKILL);
     application.Run(0.1);
+    return 0;
+}
+
+int main(int count, char** arguments)
+{
+    Engine::Application::EndProcess(Run(count, arguments));
 }

@@ -16,7 +16,7 @@ using namespace Halvern::Advertisements;
 
 // show_advertisement [SCREENSHOT]: shows a rewarded advertisement, and tells what came of it. With a file it needs no
 // window, and leaves as soon as the picture is taken.
-int main(int count, char** arguments)
+static int Run(int count, char** arguments)
 {
     const bool isHeadless = count > 1;
     Engine::MainThread::Adopt();
@@ -44,4 +44,9 @@ int main(int count, char** arguments)
         framesToShow -= isHeadless && rewarded->IsShowing();
     }
     return isHeadless && !Engine::SavePicture(arguments[1]);
+}
+
+int main(int count, char** arguments)
+{
+    Engine::Application::EndProcess(Run(count, arguments));
 }

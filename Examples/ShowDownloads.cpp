@@ -47,11 +47,9 @@ void Show(SceneObject& canvas, Texture* texture, Vector2 from, Vector2 to)
     rect.SetOffsets({}, {});
 }
 
-} // namespace
-
 // show_downloads SERVER FOLDER [SCREENSHOT]: shows a downloaded picture, and a picture and a sound out of a downloaded
 // bundle. The script show-downloads beside this file brings the server.
-int main(int count, char** arguments)
+int Run(int count, char** arguments)
 {
     if (count < 3) {
         fmt::print("show_downloads SERVER FOLDER [SCREENSHOT]\n");
@@ -89,4 +87,11 @@ int main(int count, char** arguments)
 
     application.Run(isHeadless ? std::optional(0.1) : std::nullopt);
     return isHeadless && !SavePicture(arguments[3]);
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    Application::EndProcess(Run(count, arguments));
 }

@@ -12,6 +12,8 @@
 #include <atomic>
 #include <chrono>
 #include <csignal>
+#include <cstdio>
+#include <cstdlib>
 #include <fstream>
 #include <stdexcept>
 #include <string_view>
@@ -152,6 +154,12 @@ void Application::RunFrame()
     else
         World::Current().RunFrame();
     Preferences::FlushWhenDue(Clock::RealTime());
+}
+
+void Application::EndProcess(int result)
+{
+    std::fflush(nullptr);
+    std::_Exit(result);
 }
 
 void Application::PumpEvents()

@@ -45,6 +45,9 @@ public:
     // At the end of this frame. Closing the window, SIGTERM and SIGINT do the same.
     void RequestQuit() { isQuitting = true; }
     bool IsQuitting() const { return isQuitting; }
+    // For the end of main, when everything is saved and its objects have gone. An ordinary exit would take libraries
+    // down that a transfer is still in the midst of.
+    [[noreturn]] static void EndProcess(int result);
 
     // Frames a second that a real clock is held to; 0: as many as the machine can.
     int TargetFrameRate() const { return targetFrameRate; }

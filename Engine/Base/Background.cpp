@@ -45,7 +45,7 @@ struct Pool {
     }
 };
 
-// Never destroyed, and its threads are never joined: the process ends over them, best by std::_Exit.
+// Never destroyed, and its threads are never joined: the process ends over them, see Application::EndProcess.
 Pool& ThePool()
 {
     static auto* pool = new Pool;

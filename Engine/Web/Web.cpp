@@ -70,8 +70,7 @@ bool HasLineBreak(std::string_view text)
 
 class WebThread {
 public:
-    // Never ended. A program that may leave during a transfer does so by std::_Exit: an ordinary exit would take the
-    // libraries down below this thread.
+    // Never ended: the process ends over it, see Application::EndProcess.
     static WebThread& Instance()
     {
         static auto* thread = new WebThread;
