@@ -36,6 +36,10 @@ public:
 
     // The player acts, and a frame passes.
     void Step();
+    // He keeps his hands off, so that somebody else can play.
+    void PassFrame();
+    // As testers can, in the middle of play.
+    void RestartServices();
     void PlayUntil(const std::function<bool()>& isDone);
     // Until he has won so many more missions, and has collected the pay.
     void WinMissions(int count);
@@ -60,6 +64,7 @@ private:
     class Session;
 
     void Start();
+    void RunFrame();
     void KeepBooks();
     void Check();
     void LeaveTraces();

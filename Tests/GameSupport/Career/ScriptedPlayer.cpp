@@ -28,6 +28,13 @@ void ScriptedPlayer::Act()
     if (!isLoading && Player::Instance && MissionController::Ins && !hands.AreBusy())
         Decide();
     hands.Commit();
+    isActing = true;
+}
+
+void ScriptedPlayer::LetGo()
+{
+    if (std::exchange(isActing, false))
+        hands.Commit();
 }
 
 void ScriptedPlayer::Decide()

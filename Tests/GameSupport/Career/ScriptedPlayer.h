@@ -16,6 +16,8 @@ public:
 
     // Before each frame.
     void Act();
+    // Of all keys and buttons, until he acts again.
+    void LetGo();
 
     // The world in which he wants to work; he goes there first. Empty: where he is.
     std::string destination;
@@ -35,4 +37,5 @@ private:
     std::unique_ptr<Skill> skill;
     Subscription newMission;
     double lastBusy = 0; // Game time.
+    bool isActing = false;
 };

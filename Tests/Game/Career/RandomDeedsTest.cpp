@@ -1,0 +1,449 @@
+#include "Career/Me.h"
+#include "Career/Pilot.h"
+#include "Career/Playthrough.h"
+#include "Engine/Canvas/Pointer.h"
+#include "Engine/Objects/Scene.h"
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Engine/StandIns/StandInScreen.h"
+#include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Base/Economy/VehicleCatalogue.h"
+#include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Kit/KeyCap.h"
+#include "Game/Front/Screens/Kit/UIButton.h"
+#include "Game/Front/Screens/Stores/GunStoreWindow.h"
+#include "Game/Missions/Hints/MissionPath.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/RewardSpots/ATMController.h"
+#include "Game/Town/RewardSpots/MoneyPile.h"
+#include "Game/Town/Shell/Character/CharactersController.h"
+#include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
+#include "Game/Town/Shell/World/SceneLoader.h"
+#include "Game/Town/Shell/World/TriggerChangeScene.h"
+#include "Game/Town/Vehicles/Pads/TriggerInGameButton.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstdlib>
+#include <deque>
+#include <limits>
+#include <random>
+#include <set>
+#include <span>
+
+using Engine::StandInScreen;
+
+namespace {
+
+// Does whatever comes to his mind, by keys and clicks, and expects after each deed that he can go on.
+class Dabbler {
+public:
+    Dabbler(const std::string& title, unsigned seed)
+        : game(title, seed)
+        , random(seed)
+    {
+        game.allowedSeconds = [](int) { return std::numeric_limits<double>::infinity(); };
+        ExpectToGoOn();
+        Wallet::SetMoneyAmount(Below(2) * 5000);
+        Wallet::SetRedDiamondsAmount(Below(2) * 100);
+        lastMoney = Wallet::MoneyAmount();
+    }
+
+    void Dabble(double seconds)
+    {
+        for (const double end = game.seconds + seconds; game.seconds < end;) {
+            const Deed& deed = Choose();
+            story.push_back(fmt::format("{:.0f} {}", game.seconds, deed.name));
+            (this->*deed.act)();
+            // Often one comes in the middle of another.
+            if (Below(2))
+                continue;
+            Wait(Upto(2));
+            ExpectToGoOn();
+        }
+    }
+
+    // He has learned enough, and begins to play in earnest.
+    void WinTheNextMission()
+    {
+        ExpectToGoOn();
+        constexpr double patience = 900; // Seconds.
+        const auto wanted = game.wins.size() + 1;
+        const double end = game.seconds + patience;
+        game.PlayUntil([&] {
+            if (game.seconds > end)
+                Fail("He can win nothing any more.");
+            return game.wins.size() >= wanted;
+        });
+    }
+
+private:
+    struct Deed {
+        const char* name;
+        int weight;
+        void (Dabbler::*act)();
+    };
+
+    static std::span<const Deed> Deeds()
+    {
+        static constexpr Deed deeds[] = {{"works", 6, &Dabbler::Work}, {"strolls", 4, &Dabbler::Stroll},
+            {"visits", 10, &Dabbler::Visit}, {"presses keys", 6, &Dabbler::PressKeys},
+            {"clicks", 6, &Dabbler::ClickButtons}, {"dies", 1, &Dabbler::Die},
+            {"restarts the services", 1, &Dabbler::RestartServices}, {"restarts the game", 1, &Dabbler::RestartGame}};
+        return deeds;
+    }
+
+    const Deed& Choose()
+    {
+        int sum = 0;
+        for (const Deed& deed : Deeds())
+            sum += deed.weight;
+        int left = Below(sum);
+        const Deed* deed = Deeds().data();
+        while ((left -= deed->weight) >= 0)
+            deed++;
+        return *deed;
+    }
+
+    int Below(std::size_t count) { return static_cast<int>(random() % count); }
+    double Upto(double most) { return most * static_cast<double>(random() % 1000) / 1000; }
+
+    [[noreturn]] void Fail(const std::string& fault)
+    {
+        std::string text = fault + " " + game.Situation() + "\n  What he did:";
+        constexpr std::size_t told = 25;
+        for (std::size_t i = story.size() - std::min(told, story.size()); i < story.size(); i++)
+            text += "\n    " + story[i];
+        throw std::runtime_error(text);
+    }
+
+    void Pass()
+    {
+        hands.Commit();
+        game.PassFrame();
+        CheckMoney();
+    }
+
+    // Real time.
+    void Wait(double seconds)
+    {
+        for (const double end = Clock::RealTime() + seconds; Clock::RealTime() < end;)
+            Pass();
+    }
+
+    // Something was got for whatever has left the wallet.
+    void CheckMoney()
+    {
+        const int money = Wallet::MoneyAmount();
+        const int goods = Goods();
+        if (money < std::exchange(lastMoney, money) && goods == lastGoods)
+            Fail("Money is gone for nothing.");
+        lastGoods = goods;
+    }
+
+    static int Goods()
+    {
+        int goods = 0;
+        if (UpgradeController::Instance) {
+            for (const Upgrade& upgrade : UpgradeController::Instance->upgrades)
+                goods += upgrade.UpgradeLevel();
+        }
+        for (const VehicleParameter* vehicle : VehicleCatalogue::GetAllVehicles())
+            goods += vehicle->IsBought() ? vehicle->GetStartingPrice() + 1 : vehicle->PartialPaymentAmount();
+        if (const auto* store = FindWindow<GunStoreWindow>())
+            goods += static_cast<int>(std::ranges::count_if(store->items, &WeaponParameters::IsBought));
+        if (CharactersController::Ins)
+            goods += static_cast<int>(std::ranges::count_if(CharactersController::Ins->charactersParameters,
+                &CharactersController::CharactersParameters::IsUnlocked));
+        return goods;
+    }
+
+    void Work()
+    {
+        for (const double end = game.seconds + 5 + Upto(60); game.seconds < end;) {
+            game.Step();
+            CheckMoney();
+        }
+    }
+
+    void Stroll()
+    {
+        const DrivingKeys::Steering steering{Below(4) ? 1 : -1, Below(3) - 1};
+        for (const double end = game.seconds + Upto(5); game.seconds < end;) {
+            hands.Steer(steering);
+            if (GameInput::IsPlayerInControl())
+                Pass();
+            else
+                return;
+        }
+    }
+
+    template<class T>
+    void Collect(std::vector<SceneObject*>& places) const
+    {
+        for (const T* component : Scenes::FindAll<T>()) {
+            SceneObject& object = component->Object();
+            if (!object.IsBelow(Me::Body()) && !Player::Instance->Object().IsBelow(object))
+                places.push_back(&object);
+        }
+    }
+
+    void Visit()
+    {
+        std::vector<SceneObject*> places;
+        switch (Below(7)) {
+        case 0:
+        case 1:
+            Collect<TriggerInGameButton>(places);
+            break;
+        case 2:
+        case 3:
+            Collect<VehicleSync>(places);
+            break;
+        case 4:
+            Collect<PlayerAI>(places);
+            break;
+        case 5:
+            Collect<TriggerChangeScene>(places);
+            break;
+        default:
+            Collect<ATMController>(places);
+            Collect<MoneyPile>(places);
+        }
+        constexpr float sight = 80; // Metres.
+        std::erase_if(places, [](const SceneObject* place) { return Me::WayTo(place->Position()) > sight; });
+        const Ref<SceneObject> place = places.empty() ? nullptr : places[Below(places.size())];
+        const Vector3 corner = MissionPath::missionPosition();
+        const bool leavesFirst = Below(2);
+        story.back() += " " + (place ? place->Name() : "the mission");
+        for (const double end = game.seconds + 30; game.seconds < end;) {
+            if (!GameInput::IsPlayerInControl() || SceneLoader::IsChangingScene() || !Player::Instance)
+                return Wait(1);
+            const bool isThere = (!leavesFirst || pilot.GetOut())
+                && pilot.GoTo(place ? place->Position() : corner,
+                    place && place->GetComponent<VehicleSync>() ? 2.5f : 0.6f, place.Get());
+            Pass();
+            if (isThere)
+                break;
+        }
+        if (Below(3) || (place && place->GetComponent<VehicleSync>()))
+            hands.Tap(Key::G);
+        else
+            hands.Hold(Key::Space);
+        Wait(Upto(8));
+    }
+
+    void PressKeys()
+    {
+        constexpr Key keys[] = {Key::Escape, Key::Return, Key::Tab, Key::Space, Key::B, Key::C, Key::G, Key::H, Key::I,
+            Key::J, Key::Q, Key::V, Key::Digit1, Key::Digit2, Key::Digit3};
+        for (int presses = 1 + Below(4); presses > 0; presses--) {
+            // Mostly one that does something.
+            Key key = keys[Below(std::size(keys))];
+            for (int tries = 0; tries < 10 && !KeyCap::IsOffered(key); tries++)
+                key = keys[Below(std::size(keys))];
+            story.back() += " " + Engine::TypeOf<Key>().MemberOf(static_cast<int>(key))->name;
+            hands.Hold(key);
+            Pass();
+            Wait(Below(3) ? Upto(1.5) : 0);
+        }
+    }
+
+    void ClickButtons()
+    {
+        for (int clicks = 1 + Below(5); clicks > 0; clicks--) {
+            std::vector<UIButton*> buttons = Scenes::FindAll<UIButton>();
+            for (int tries = 0; tries < 50 && !buttons.empty(); tries++) {
+                const SceneObject& button = buttons[Below(buttons.size())]->Object();
+                if (hands.Click(button)) {
+                    story.back() += " " + button.Path();
+                    break;
+                }
+            }
+            Pass();
+            Wait(Below(3) ? Upto(1.5) : 0);
+        }
+    }
+
+    void Die()
+    {
+        Player::Instance->healthModule->TakeDamage(1e6f, AttackType::Gun, {}, false);
+        Wait(Upto(8));
+    }
+
+    void RestartServices()
+    {
+        game.RestartServices();
+        Wait(0.1);
+    }
+
+    void RestartGame()
+    {
+        Wait(Upto(3));
+        game.Restart();
+    }
+
+    // By any key, on foot or with what he drives.
+    bool Moves()
+    {
+        for (const DrivingKeys::Steering steering :
+            {DrivingKeys::Steering{1, 0}, {-1, 0}, {1, 1}, {-1, -1}, {1, -1}, {-1, 1}}) {
+            const double end = game.seconds + 1.5;
+            const Ref<SceneObject> body = Me::Body();
+            const Vector3 before = body->Position();
+            while (game.seconds < end) {
+                if (!CanAct())
+                    return false;
+                if (body != &Me::Body())
+                    break;
+                if (Distance(before, body->Position()) > 0.5f)
+                    return true;
+                hands.Steer(steering);
+                Pass();
+            }
+        }
+        return false;
+    }
+
+    static bool CanAct()
+    {
+        return Player::Instance && !SceneLoader::IsChangingScene() && !StandInScreen::Current()
+            && GameInput::IsPlayerInControl();
+    }
+
+    // As somebody does who wants to be rid of them.
+    void AnswerWindows()
+    {
+        if (auto* screen = StandInScreen::Current()) {
+            if (screen->MayBeClosed())
+                screen->Answer(Engine::StandInAnswer::Closed);
+            else if (!screen->Request().buttons.empty())
+                screen->Answer(0);
+            return;
+        }
+        constexpr Key keys[] = {Key::Escape, Key::Return, Key::Tab, Key::J, Key::Digit1};
+        hands.Hold(keys[Below(std::size(keys))]);
+        Pass();
+    }
+
+    void ExpectToGoOn()
+    {
+        constexpr double patience = 90; // Seconds.
+        for (const double end = game.seconds + patience; game.seconds < end; Wait(0.5)) {
+            if (CanAct() && Moves())
+                return ExpectGoodPlace();
+            if (!CanAct())
+                AnswerWindows();
+            else if (PlayerInteraction::PlayerInVehicle())
+                hands.Hold(Key::G);
+        }
+        Fail("Nothing that he does leads on.");
+    }
+
+    void ExpectGoodPlace()
+    {
+        const SceneObject& body = Me::Body();
+        if (std::abs(body.Position().y) > 12)
+            Fail("He is neither on the ground nor on anything else.");
+        if (&body == &Player::Instance->Object() && IsShutIn())
+            Fail("He is shut in.");
+    }
+
+    static bool IsSolid(const Collider& collider)
+    {
+        const RigidBody* body = collider.Body();
+        constexpr float heaviestPushed = 300; // Kilograms.
+        const bool givesWay =
+            body && !body->IsKinematic() && (body->Mass() < heaviestPushed || body->Velocity().Length() > 0.5f);
+        return !givesWay && !GameLayers::LetsThrough(collider.Object())
+            && !GameLayers::Characters.Has(collider.Layer());
+    }
+
+    // Nowhere round him is there a gap for his shoulders.
+    static bool IsShutIn()
+    {
+        constexpr float step = 0.4f; // Metres.
+        constexpr int far = 40;      // Steps.
+        const Vector3 start = Me::Body().Position();
+        std::set<std::pair<int, int>> seen{{0, 0}};
+        std::deque<std::pair<int, int>> open{{0, 0}};
+        while (!open.empty()) {
+            const auto [x, z] = open.front();
+            open.pop_front();
+            if (std::max(std::abs(x), std::abs(z)) >= far)
+                return false;
+            for (const auto& [dx, dz] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+                const std::pair next{x + dx, z + dz};
+                const Vector3 place = start
+                    + Vector3{static_cast<float>(next.first) * step, 0.85f, static_cast<float>(next.second) * step};
+                const auto blocks = [](const Collider* collider) { return IsSolid(*collider); };
+                if (seen.insert(next).second
+                    && std::ranges::none_of(
+                        Physics::OverlapSphere(place, 0.25f, Physics::QueryLayers, Triggers::Ignore), blocks))
+                    open.push_back(next);
+            }
+        }
+        return true;
+    }
+
+    Playthrough game;
+    std::mt19937 random;
+    Hands hands;
+    Pilot pilot{hands};
+    std::deque<std::string> story;
+    int lastMoney = Wallet::MoneyAmount();
+    int lastGoods = 0;
+};
+
+// With DEEDS_SEEDS=10-40 in the environment, these seeds in place of the usual ones.
+std::vector<unsigned> Seeds()
+{
+    unsigned first = 1;
+    unsigned last = 2;
+    if (const char* range = std::getenv("DEEDS_SEEDS"))
+        std::sscanf(range, "%u-%u", &first, &last);
+    std::vector<unsigned> seeds;
+    for (unsigned seed = first; seed <= last; seed++)
+        seeds.push_back(seed);
+    return seeds;
+}
+
+void DabbleIn(const char* title)
+{
+    for (const unsigned seed : Seeds()) {
+        SCOPED_TRACE(seed);
+        try {
+            Dabbler player(title, seed);
+            player.Dabble(300);
+            player.WinTheNextMission();
+        } catch (const std::exception& fault) {
+            ADD_FAILURE() << fault.what();
+        }
+    }
+}
+
+} // namespace
+
+TEST(LongRandomDeeds, NeverEndInADeadEndInBrevantor)
+{
+    DabbleIn("Brevantor");
+}
+
+TEST(LongRandomDeeds, NeverEndInADeadEndInFarrowind)
+{
+    DabbleIn("Farrowind");
+}
+
+TEST(LongRandomDeeds, NeverEndInADeadEndInGlenmorvy)
+{
+    DabbleIn("Glenmorvy");
+}
