@@ -2,6 +2,7 @@
 #include "Game/Front/Screens/Menus/MainMenuWindow.h"
 
 #include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "Engine/Canvas/Controls/ScrollArea.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Sounds.h"
@@ -42,6 +43,9 @@ void MissionsWindow::OnWillShow()
     if (!ShowedFirstMissionTutorialStep2())
         ShowFirstMissionTutorial();
     UpdateView();
+    // Only the first can be taken. Scrolled out of sight, it would not answer Enter either.
+    if (auto* list = Object().GetComponentInChildren<Engine::ScrollArea>(true))
+        list->SetPosition({0, 1});
 }
 
 void MissionsWindow::UpdateView()

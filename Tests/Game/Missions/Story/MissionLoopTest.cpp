@@ -1,3 +1,4 @@
+#include "Engine/Canvas/Controls/ScrollArea.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/MissionOutcome.h"
@@ -281,6 +282,19 @@ TEST(MissionLoop, ThePhoneStaysSilentForOneWhoWasQuickerThanTheCall)
     world.Run(3s);
     world.TakeAStep();
     EXPECT_FALSE(world.WaitFor<PhoneHUD>(8));
+}
+
+TEST(MissionsWindow, OpensAtTheMissionWhoseTurnItIs)
+{
+    StoryWorld world;
+    world.Start();
+    world.Open<MissionsWindow>().Object().GetComponentInChildren<Engine::ScrollArea>()->SetPosition({0, 0});
+    world.Press(Key::Return);
+    EXPECT_FALSE(world.Controller().IsMissionInitialized());
+    world.Press(Key::Escape);
+    world.Open<MissionsWindow>();
+    world.Press(Key::Return);
+    EXPECT_TRUE(world.Controller().IsMissionInitialized());
 }
 
 TEST(MissionLoop, AMissionThatSkipsThePhoneBeginsByItself)
