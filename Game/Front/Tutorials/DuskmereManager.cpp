@@ -36,7 +36,9 @@ void Allow(Buttons buttons)
         return;
     window->allowShowMissionsButton = buttons >= Buttons::Missions;
     window->allowHandcuffButton = buttons >= Buttons::Handcuffs;
-    window->allowShowGarageButton = window->allowShowGetOUTButton = buttons == Buttons::All;
+    window->allowShowGarageButton = buttons == Buttons::All;
+    // Nothing keeps him from boarding a car before the arrest, and he must get out for it.
+    window->allowShowGetOUTButton = buttons >= Buttons::Handcuffs;
     window->allowMeleeBeatButton = window->allowWeaponButton = buttons == Buttons::All;
 }
 

@@ -186,7 +186,7 @@ TEST(PoliceTutorial, EachStageAllowsItsButtons)
 
     SceneObject& suspect = SceneObject::Create("Suspect");
     tutorial.ShowTutorialHandcuffButton(&suspect);
-    EXPECT_EQ(Permissions(world), "001100");
+    EXPECT_EQ(Permissions(world), "011100");
     for (const float metres : {3.0f, 2.0f}) {
         suspect.SetPosition(Player::Instance->Object().Position() + Vector3::Right() * metres);
         world.Run(0.6s);
