@@ -1,5 +1,6 @@
 #include "Engine/Application/Application.h"
 
+#include "Engine/Base/BuiltFiles.h"
 #include "Engine/Base/Clock.h"
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Canvas/Pointer.h"
@@ -54,6 +55,7 @@ Application::Application(ApplicationOptions given)
         throw std::logic_error("There is an application already.");
     if (options.cacheFolder.empty() && !options.dataFolder.empty())
         options.cacheFolder = options.dataFolder / "Cache";
+    BuiltFiles::SetFolder(options.cacheFolder.empty() ? "" : options.cacheFolder / "Built");
     if (!options.dataFolder.empty())
         MarkAsOwnWhenEmpty(options.dataFolder);
     Preferences::Open(options.dataFolder.empty() ? "" : options.dataFolder / "Preferences.db");
@@ -70,6 +72,7 @@ Application::Application(ApplicationOptions given)
 Application::~Application()
 {
     Preferences::Close();
+    BuiltFiles::SetFolder({});
     HandleSignals(SIG_DFL);
     if (window) {
         SDL_DestroyWindow(static_cast<SDL_Window*>(window));

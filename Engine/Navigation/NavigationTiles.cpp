@@ -1,6 +1,7 @@
 #include "Engine/Navigation/NavigationTiles.h"
 
 #include "Engine/Base/Background.h"
+#include "Engine/Base/BuiltFiles.h"
 
 #include <recastnavigation/DetourCommon.h>
 #include <recastnavigation/DetourNavMesh.h>
@@ -60,14 +61,43 @@ Bounds BoundsOf(const std::vector<StillShape>& shapes, Vector3 center, Vector3 s
 }
 
 // Those that reach between two places along z.
-std::vector<StillShape> ShapesBetween(const std::vector<StillShape>& shapes, float from, float to)
+std::vector<const StillShape*> ShapesBetween(const std::vector<const StillShape*>& shapes, float from, float to)
 {
-    std::vector<StillShape> between;
-    std::ranges::copy_if(shapes, std::back_inserter(between), [&](const StillShape& shape) {
-        return std::ranges::any_of(shape.triangles, [&](Vector3 corner) { return corner.z >= from; })
-            && std::ranges::any_of(shape.triangles, [&](Vector3 corner) { return corner.z <= to; });
+    std::vector<const StillShape*> between;
+    std::ranges::copy_if(shapes, std::back_inserter(between), [&](const StillShape* shape) {
+        return std::ranges::any_of(shape->triangles, [&](Vector3 corner) { return corner.z >= from; })
+            && std::ranges::any_of(shape->triangles, [&](Vector3 corner) { return corner.z <= to; });
     });
     return between;
+}
+
+template<class Value>
+std::string_view BytesOf(const Value& value)
+{
+    return {reinterpret_cast<const char*>(&value), sizeof(value)};
+}
+
+template<class Value>
+std::string_view BytesOf(const std::vector<Value>& values)
+{
+    return {reinterpret_cast<const char*>(values.data()), values.size() * sizeof(Value)};
+}
+
+void AppendPart(std::string& text, const unsigned char* data, int size)
+{
+    text += BytesOf(size);
+    text.append(reinterpret_cast<const char*>(data), static_cast<std::size_t>(size));
+}
+
+// A copy for the library, which frees it.
+std::pair<unsigned char*, int> TakePart(std::string_view& text)
+{
+    int size = 0;
+    std::memcpy(&size, text.data(), sizeof(size));
+    auto* data = static_cast<unsigned char*>(dtAlloc(static_cast<std::size_t>(size), DT_ALLOC_PERM));
+    std::memcpy(data, text.data() + sizeof(size), static_cast<std::size_t>(size));
+    text.remove_prefix(sizeof(size) + static_cast<std::size_t>(size));
+    return {data, size};
 }
 
 int PowerOfTwoAbove(int value)
@@ -121,13 +151,37 @@ NavigationTiles::NavigationTiles(
     meshSettings.maxPolys = 1 << (22 - tileBits);
     mesh->init(&meshSettings);
 
+    // In an order that does not depend on the history of the physics.
+    std::vector<std::pair<std::uint64_t, const StillShape*>> sorted;
+    for (const StillShape& shape : shapes)
+        sorted.emplace_back(BuiltFiles::Checksum(BytesOf(shape.triangles)), &shape);
+    std::ranges::stable_sort(sorted, {}, &decltype(sorted)::value_type::first);
+    Shapes inOrder;
+    std::string origins(BytesOf(settings));
+    origins += BytesOf(bounds);
+    for (const auto& [checksum, shape] : sorted) {
+        origins += BytesOf(checksum);
+        inOrder.push_back(shape);
+    }
+    const std::uint64_t checksum = BuiltFiles::Checksum(origins);
+    if (const auto saved = BuiltFiles::Read("Ground", checksum)) {
+        Restore(*saved);
+        return;
+    }
+    Build(inOrder, columns, rows);
+    BuiltFiles::Write("Ground", checksum, Save());
+}
+
+void NavigationTiles::Build(const Shapes& shapes, int columns, int rows)
+{
     // Each row by itself; they join in order, so that every run gives the same mesh.
+    const float tileSize = TileCells * settings.cellSize;
     std::vector<std::vector<Layer>> layers(static_cast<std::size_t>(columns * rows));
     for (int z = 0; z < rows; z++) {
-        Background::Run([this, &shapes, &layers, columns, z, origin, tileSize] {
-            const float margin = this->settings.agentRadius + (Overlap + 1) * this->settings.cellSize;
-            const float from = origin.z + static_cast<float>(z) * tileSize;
-            const auto inRow = ShapesBetween(shapes, from - margin, from + tileSize + margin);
+        Background::Run([this, &shapes, &layers, columns, z, tileSize] {
+            const float margin = settings.agentRadius + (Overlap + 1) * settings.cellSize;
+            const float from = bounds.Minimum().z + static_cast<float>(z) * tileSize;
+            const Shapes inRow = ShapesBetween(shapes, from - margin, from + tileSize + margin);
             for (int x = 0; x < columns; x++)
                 layers[static_cast<std::size_t>(z * columns + x)] = BuildTile(inRow, x, z);
         });
@@ -144,10 +198,36 @@ NavigationTiles::NavigationTiles(
     }
 }
 
+std::string NavigationTiles::Save() const
+{
+    std::string saved;
+    for (int i = 0; i < cache->getTileCount(); i++) {
+        const dtCompressedTile& layer = *cache->getTile(i);
+        if (!layer.header)
+            continue;
+        const dtMeshTile* made = mesh->getTileAt(layer.header->tx, layer.header->ty, layer.header->tlayer);
+        AppendPart(saved, layer.data, layer.dataSize);
+        AppendPart(saved, made ? made->data : nullptr, made ? made->dataSize : 0);
+    }
+    return saved;
+}
+
+void NavigationTiles::Restore(std::string_view saved)
+{
+    while (!saved.empty()) {
+        const auto [layer, layerSize] = TakePart(saved);
+        const auto [made, madeSize] = TakePart(saved);
+        cache->addTile(layer, layerSize, DT_COMPRESSEDTILE_FREE_DATA, nullptr);
+        if (madeSize > 0)
+            mesh->addTile(made, madeSize, DT_TILE_FREE_DATA, 0, nullptr);
+        else
+            dtFree(made);
+    }
+}
+
 NavigationTiles::~NavigationTiles() = default;
 
-std::vector<NavigationTiles::Layer> NavigationTiles::BuildTile(
-    const std::vector<StillShape>& shapes, int x, int z) const
+std::vector<NavigationTiles::Layer> NavigationTiles::BuildTile(const Shapes& shapes, int x, int z) const
 {
     const float cell = settings.cellSize;
     const int border = static_cast<int>(std::ceil(settings.agentRadius / cell)) + Overlap;
@@ -169,9 +249,9 @@ std::vector<NavigationTiles::Layer> NavigationTiles::BuildTile(
     const std::unique_ptr<rcHeightfieldLayerSet, void (*)(rcHeightfieldLayerSet*)> set(
         rcAllocHeightfieldLayerSet(), rcFreeHeightfieldLayerSet);
     rcCreateHeightfield(&context, *field, cells, cells, minimum, maximum, cell, CellHeight);
-    for (const StillShape& shape : shapes) {
-        for (std::size_t i = 0; i + 2 < shape.triangles.size(); i += 3) {
-            const Vector3* corner = &shape.triangles[i];
+    for (const StillShape* shape : shapes) {
+        for (std::size_t i = 0; i + 2 < shape->triangles.size(); i += 3) {
+            const Vector3* corner = &shape->triangles[i];
             const auto [left, right] = std::minmax({corner[0].x, corner[1].x, corner[2].x});
             const auto [near, far] = std::minmax({corner[0].z, corner[1].z, corner[2].z});
             if (right < minimum[0] || left > maximum[0] || far < minimum[2] || near > maximum[2])
@@ -185,10 +265,10 @@ std::vector<NavigationTiles::Layer> NavigationTiles::BuildTile(
     rcFilterLedgeSpans(&context, height, climb, *field);
     rcFilterWalkableLowHeightSpans(&context, height, *field);
     rcBuildCompactHeightfield(&context, height, climb, *field, *ground);
-    for (const StillShape& shape : shapes) {
-        if (!shape.footprint.empty() && shape.top - shape.bottom > 2 * CellHeight)
-            rcMarkConvexPolyArea(&context, &shape.footprint[0].x, static_cast<int>(shape.footprint.size()),
-                shape.bottom - CellHeight, shape.top - 1.5f * CellHeight, RC_NULL_AREA, *ground);
+    for (const StillShape* shape : shapes) {
+        if (!shape->footprint.empty() && shape->top - shape->bottom > 2 * CellHeight)
+            rcMarkConvexPolyArea(&context, &shape->footprint[0].x, static_cast<int>(shape->footprint.size()),
+                shape->bottom - CellHeight, shape->top - 1.5f * CellHeight, RC_NULL_AREA, *ground);
     }
     rcErodeWalkableArea(&context, static_cast<int>(std::ceil(settings.agentRadius / cell)), *ground);
     rcBuildHeightfieldLayers(&context, *ground, border, height, *set);

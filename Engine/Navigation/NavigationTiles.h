@@ -5,6 +5,8 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
+#include <string_view>
 #include <vector>
 
 class dtNavMesh;
@@ -12,8 +14,9 @@ class dtTileCache;
 
 namespace Engine {
 
-// The walkable ground in square tiles, so that a parked car only renews those that it stands on. The library's formulas
-// hold for left-handed axes too.
+// The walkable ground in square tiles, so that a parked car only renews those that it stands on. Built once for the
+// same shapes, in whatever order they come, and kept among the BuiltFiles. The library's formulas hold for left-handed
+// axes too.
 class NavigationTiles {
 public:
     NavigationTiles(const NavigationSettings& settings, const std::vector<StillShape>& shapes, Vector3 center);
@@ -32,7 +35,12 @@ private:
         unsigned char* data = nullptr;
         int size = 0;
     };
-    std::vector<Layer> BuildTile(const std::vector<StillShape>& shapes, int x, int z) const;
+    using Shapes = std::vector<const StillShape*>;
+    void Build(const Shapes& shapes, int columns, int rows);
+    std::vector<Layer> BuildTile(const Shapes& shapes, int x, int z) const;
+    // Each layer, and what was made of it.
+    std::string Save() const;
+    void Restore(std::string_view saved);
 
     NavigationSettings settings;
     Bounds bounds;

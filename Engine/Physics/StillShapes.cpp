@@ -36,6 +36,30 @@ void AddBox(const btBoxShape& box, const btTransform& pose, std::vector<Vector3>
     }
 }
 
+// Three corners for each triangle.
+std::vector<btVector3> HullOf(const btConvexShape& shape)
+{
+    btShapeHull hull(&shape);
+    hull.buildHull(shape.getMargin());
+    std::vector<btVector3> corners;
+    for (int i = 0; i < hull.numIndices(); i++)
+        corners.push_back(hull.getVertexPointer()[hull.getIndexPointer()[i]]);
+    return corners;
+}
+
+// No two trees are equally thick, and a hull is costly: all capsules have that of one, with its caps scaled and moved.
+std::vector<btVector3> HullOfCapsule(const btCapsuleShape& capsule)
+{
+    static const std::vector<btVector3> model = HullOf(btCapsuleShape(1, 2));
+    std::vector<btVector3> corners = model;
+    for (btVector3& corner : corners) {
+        const btVector3 cap(0, std::copysign(1.0f, corner.y()), 0);
+        corner = (corner - cap) * capsule.getRadius() + cap * capsule.getHalfHeight();
+        std::swap(corner[1], corner[capsule.getUpAxis()]);
+    }
+    return corners;
+}
+
 void AddTriangles(const btCollisionShape& shape, const btTransform& pose, std::vector<Vector3>& triangles)
 {
     if (shape.isConcave()) {
@@ -56,12 +80,11 @@ void AddTriangles(const btCollisionShape& shape, const btTransform& pose, std::v
     }
     if (shape.getShapeType() == BOX_SHAPE_PROXYTYPE)
         return AddBox(static_cast<const btBoxShape&>(shape), pose, triangles);
-    btShapeHull hull(static_cast<const btConvexShape*>(&shape));
-    hull.buildHull(shape.getMargin());
-    const unsigned int* index = hull.getIndexPointer();
-    const btVector3* corners = hull.getVertexPointer();
-    for (int i = 0; i < hull.numTriangles(); i++, index += 3)
-        AddOutwards({corners[index[0]], corners[index[1]], corners[index[2]]}, pose, triangles);
+    const auto corners = shape.getShapeType() == CAPSULE_SHAPE_PROXYTYPE
+        ? HullOfCapsule(static_cast<const btCapsuleShape&>(shape))
+        : HullOf(static_cast<const btConvexShape&>(shape));
+    for (std::size_t i = 0; i < corners.size(); i += 3)
+        AddOutwards({corners[i], corners[i + 1], corners[i + 2]}, pose, triangles);
 }
 
 void AddFootprint(const btBoxShape& box, const btTransform& pose, StillShape& shape)

@@ -1,3 +1,5 @@
+#include "Engine/Base/Background.h"
+#include "Engine/Base/BuiltFiles.h"
 #include "Engine/Names.h"
 #include "Engine/Navigation/NavigationAgent.h"
 #include "Engine/Navigation/NavigationMesh.h"
@@ -6,6 +8,7 @@
 #include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Physics/Colliders/CapsuleCollider.h"
 #include "Engine/Physics/RigidBody.h"
+#include "TestSupport/TestFolders.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
@@ -244,4 +247,37 @@ TEST(Navigation, OwnsThePoseOfABodyWhileItIsOn)
     body.SetPosition({0, 5, 0});
     world.Run(500ms);
     EXPECT_LT(agent.Object().Position().y, 4);
+}
+
+// The first run builds the ground, the second finds it, and the third finds it broken.
+TEST(Navigation, TheGroundIsTheSameWhenItWasKept)
+{
+    const TestFolders folders;
+    std::vector<std::vector<Vector3>> ways;
+    for (int run = 0; run < 3; run++) {
+        TestWorld world;
+        BuiltFiles::SetFolder(folders.cache);
+        // Stacked shapes in another order each time.
+        for (int i = 0; i < 3; i++)
+            MakeBox({0, -0.5f, static_cast<float>((i + run) % 3 * 20 - 20)}, {40, 1, 20});
+        MakeBox({0, 1, -4}, {10, 2, 1});
+        NavigationAgent& agent = MakeAgent({0, 0, -8});
+        SceneObject& truck = SceneObject::Create("Truck");
+        truck.SetPosition({0, 0, 4});
+        truck.AddComponent<NavigationObstacle>().size = {12, 2, 2};
+        agent.SetDestination({0, 0, 8});
+        auto& way = ways.emplace_back();
+        for (int i = 0; i < 400; i++) {
+            world.RunFrames(1);
+            way.push_back(agent.Object().Position());
+        }
+        EXPECT_LT(Distance(way.back(), {0, 0, 8}), 0.3f);
+        EXPECT_EQ(way, ways.front()) << run;
+        Background::Wait();
+        const std::vector<std::filesystem::path> files(std::filesystem::directory_iterator(folders.cache), {});
+        ASSERT_EQ(files.size(), 1u);
+        if (run == 1)
+            std::filesystem::resize_file(files.front(), 1000);
+        BuiltFiles::SetFolder({});
+    }
 }
