@@ -114,6 +114,7 @@ void MissionSequences::OnWake()
 void MissionSequences::BeginSequence(Routine routine)
 {
     sequence.Stop();
+    HideWindow<PhoneHUD>(); // The call was for what is over.
     sequence = StartRoutine(std::move(routine));
 }
 
@@ -141,8 +142,14 @@ Routine MissionSequences::TryAgain()
     GameManager::Ins->ReloadLevel();
     GameManager::ShowHub();
     OfferHub();
-    if (MissionController::Ins && MissionController::Ins->GetCurrentMissionDetails())
-        ShowWindow<PhoneHUD>();
+    if (!MissionController::Ins || !MissionController::Ins->GetCurrentMissionDetails())
+        co_return;
+    ShowWindow<PhoneHUD>();
+    // The mission is live again without an answer.
+    constexpr float patience = 12;
+    co_await Seconds(patience);
+    if (MissionController::IsMissionLive())
+        HideWindow<PhoneHUD>();
 }
 
 void MissionSequences::ShowHideMission()

@@ -6,7 +6,9 @@
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Missions/MissionSequences.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Vibration.h"
+#include "UI/Controls/Label.h"
 
 #include <utility>
 
@@ -31,6 +33,8 @@ void PhoneHUD::OnWillShow()
     VibrateIfEnabled();
     StopRingingAudio();
     ringing = PlaySound("cellphone_ring");
+    if (message)
+        message->SetText(MissionController::IsMissionLive() ? "phone.try_again" : "phone.new_job");
     SetActive(tutorialHand, !TutorialHandShowd());
     HandFlag().Set(true);
 }
@@ -66,5 +70,6 @@ void DescribePhoneHUD(Engine::Types& types)
     types.Add<PhoneHUD>("PhoneHUD")
         .Base<Halvern::UI::FreeWindow>()
         .Field("tutorialHand", &PhoneHUD::tutorialHand)
+        .Field("message", &PhoneHUD::message)
         .Operation("ReceivedCall", &PhoneHUD::ReceivedCall);
 }

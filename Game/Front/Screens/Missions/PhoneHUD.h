@@ -4,7 +4,11 @@
 #include "Game/Base/Sounds.h"
 #include "UI/Windows/FreeWindow.h"
 
-// The phone that rings with the next mission. The answer begins it.
+namespace Halvern::UI {
+class Label;
+}
+
+// The phone that rings with the next mission, or after a loss with the same one again. The answer begins it.
 class PhoneHUD final : public Halvern::UI::FreeWindow, public Halvern::UI::IBackRequestHandler {
 public:
     // Stored: it has rung before.
@@ -17,6 +21,7 @@ public:
     void OnDisabled() override { StopRingingAudio(); }
 
     Ref<SceneObject> tutorialHand; // Shows at the first call.
+    Ref<Halvern::UI::Label> message;
 
 protected:
     void OnWillShow() override;

@@ -53,6 +53,7 @@ TEST(MissionLoop, ThreeMissionsWithALossBetween)
     EXPECT_EQ(world.Controller().CurrentMission(), 1);
     EXPECT_TRUE(world.Current().Object().IsActiveInTree());
     EXPECT_NEAR(Player::Instance->Object().Position().x, 40, 0.5);
+    EXPECT_EQ(world.TextOf("PhoneHUD/Phone/Text"), "Try again");
     world.Press(Key::Return);
     world.Press(Key::Return);
 
