@@ -8,6 +8,7 @@
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Menus/AdBrakeWindow.h"
+#include "Game/Front/Screens/Missions/PhoneHUD.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Front/Screens/Upgrades/UIUpgradeButtonsController.h"
 #include "Game/Front/Tutorials/TutorialManager.h"
@@ -72,6 +73,8 @@ Routine TutorialGangster::ShowStepAfter(std::string stepName, float delay)
 
 void TutorialGangster::OnWindowWillShow(Halvern::UI::IWindow& window)
 {
+    if (dynamic_cast<PhoneHUD*>(&window))
+        HideTutorialNextMissionButton();
     if (GameManager::DisableTutorials() || !dynamic_cast<GameplayWindow*>(&window))
         return;
     pointing.Stop();
@@ -98,7 +101,7 @@ Routine TutorialGangster::PointAtNextMission()
         if (IsNextMissionSilent())
             break;
     }
-    SetAllActive(tutorialNextMissionButton, true);
+    SetAllActive(tutorialNextMissionButton, IsWindowHidden<PhoneHUD>());
 }
 
 void TutorialGangster::HideTutorialNextMissionButton()

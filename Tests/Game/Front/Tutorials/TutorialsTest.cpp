@@ -4,6 +4,7 @@
 #include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Front/Screens/Menus/MainMenuWindow.h"
+#include "Game/Front/Screens/Missions/MissionSequences.h"
 #include "Game/Front/Screens/Missions/MissionsWindow.h"
 #include "Game/Front/Screens/Missions/PhoneHUD.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
@@ -115,11 +116,24 @@ TEST(TutorialSteps, WhereNobodyCallsAHintLeadsToTheJobList)
     world.Start();
     MissionController& story = AddStory(3);
     story.missions[3]->missionDetails.skipPhone = true;
+    world.Run(0.2s);
+    MissionSequences::Ins->StartNextMission(4); // As after a win: at the start of the game there is a call.
     world.Run(4s);
     EXPECT_FALSE(world.Shows("GameplayWindow/Hints/NextJob"));
     world.Run(6s);
     EXPECT_TRUE(world.Shows("GameplayWindow/Hints/NextJob"));
     story.ActivateMission(3);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hints/NextJob"));
+}
+
+TEST(TutorialSteps, TheHintAtTheNextJobGivesWayToItsCall)
+{
+    ScreenWorld world;
+    Preferences::SetInt("IsUpgradeButtonsTutorialCompleted", 1);
+    world.Start();
+    AddStory(1);
+    ASSERT_TRUE(world.RunUntil([&] { return world.Shows("GameplayWindow/Hints/NextJob"); }));
+    world.Open<PhoneHUD>();
     EXPECT_FALSE(world.Shows("GameplayWindow/Hints/NextJob"));
 }
 
