@@ -13,6 +13,7 @@
 #include "Game/Front/Screens/Upgrades/UIUpgradeButtonsController.h"
 #include "Game/Front/Tutorials/TutorialManager.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Missions/Races/MissionGenericRacing.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/World/GameManager.h"
 
@@ -46,6 +47,8 @@ void TutorialGangster::OnWake()
 {
     SetAllActive(tutorialUpgradeVehicleButtons, false);
     Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool playerIN) { OfferTurbo(playerIN); });
+    // The button that it speaks of goes too.
+    Listen(MissionGenericRacing::OnRaceStartedEvent(), [this] { SetAllActive(tutorialUpgradeVehicleButtons, false); });
     Listen(MissionController::OnMissionActivatedEvent(), [this](int) {
         TutorialManager::HideStep(std::string(TutorialStep::TakeFirstMission));
         HideTutorialNextMissionButton();
