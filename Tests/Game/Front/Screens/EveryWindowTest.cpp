@@ -140,6 +140,7 @@ TEST(MissionTexts, FitWhereverTheyAreShown)
              {"Brevantor", "Missions Window", "MissionsWindow/FirstEntry/Detail", ".text"},
              {"Brevantor", "Results Window", "ResultsWindow/Summary", ".done"},
              {"Brevantor", "Results Window", "ResultsWindow/Summary", "_fail_"},
+             {"Brevantor", "Results Window", "ResultsWindow/Summary", ".failed"},
              {"Farrowind", "Mission Window", "MissionWindow/Description", ".text"}}) {
         ScreenWorld world(place.title);
         world.Start();
