@@ -170,6 +170,8 @@ Routine DuskmereManager::BeginFirstDrive()
     co_await Seconds(0.2);
     if (tutorialFirstDriveCar && Player::Instance)
         Player::Instance->playerInteraction->GetInVehicle(*tutorialFirstDriveCar);
+    if (auto* window = FindWindow<GameplayWindow>())
+        window->ShowTutorialGirlPrompt("tutorial.first_drive");
     // The button ends this routine. Who loses the car on the way has none to press, and walks the rest.
     co_await Until(PlayerInteraction::PlayerInVehicle);
     co_await Until([] { return !PlayerInteraction::PlayerInVehicle(); });
