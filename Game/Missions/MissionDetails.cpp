@@ -1,6 +1,5 @@
 #include "Game/Missions/MissionDetails.h"
 
-#include "Engine/Canvas/Picture.h"
 #include "Engine/Render/Texture.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/StoredValue.h"
@@ -49,14 +48,6 @@ float MissionDetails::GetProgress()
     return progress;
 }
 
-void MissionDetails::Disable() const
-{
-    for (const Ref<Picture>& picture : {icon, completedIcon}) {
-        if (picture)
-            picture->Object().SetActive(false);
-    }
-}
-
 void DescribeMissionDetails(Engine::Types& types)
 {
     types.AddEnumeration<MissionType>("MissionType",
@@ -72,8 +63,6 @@ void DescribeMissionDetails(Engine::Types& types)
         .Field("completedTextKey", &MissionDetails::completedTextKey)
         .Field("failTextKey", &MissionDetails::failTextKey)
         .Field("failTextKey2", &MissionDetails::failTextKey2)
-        .Field("icon", &MissionDetails::icon)
-        .Field("completedIcon", &MissionDetails::completedIcon)
         .Field("iconResultWindowSprite", &MissionDetails::iconResultWindowSprite)
         .Field("iconSprite", &MissionDetails::iconSprite)
         .Field("iconSprite2", &MissionDetails::iconSprite2)

@@ -19,8 +19,6 @@ struct MissionDetails {
 
     // From 0 to 1: as the mission's site tells it, without one as the site that is being worked on does.
     float GetProgress();
-    // Hides the icons.
-    void Disable() const;
 
     int id = 0; // Story missions count from 0, in their order.
     MissionType type = MissionType::ReachPoint;
@@ -31,10 +29,8 @@ struct MissionDetails {
     std::string completedTextKey;
     std::string failTextKey; // May be empty.
     std::string failTextKey2;
-    Ref<Picture> icon;          // Inside the mission window.
-    Ref<Picture> completedIcon; // In its place in the summary. May be none.
     Ref<Texture> iconResultWindowSprite;
-    Ref<Texture> iconSprite; // Of the entry in the list.
+    Ref<Texture> iconSprite; // Of the entry in the list and of the mission window.
     Ref<Texture> iconSprite2;
     bool skipPhone = false; // Begins without a call.
     float phoneDelay = -1;  // Seconds.

@@ -51,11 +51,6 @@ void MissionWindow::ShowHideMission()
         MissionSequences::Ins->ShowHideMission();
 }
 
-const MissionDetails* MissionWindow::GetMissionDetails(int index) const
-{
-    return index >= 0 && index < std::ssize(missions) ? &missions[static_cast<std::size_t>(index)] : nullptr;
-}
-
 void MissionWindow::Initialize()
 {
     FreeWindow::Initialize();
@@ -85,11 +80,15 @@ void MissionWindow::Clear()
         if (label)
             label->SetTextDirectly({});
     }
-    for (const MissionDetails& details : missions)
-        details.Disable();
     SetAllActive({tutorialHand, okButton, getRewardButton, getRewardVideoMultiplierButton}, false);
     SetObjectActive(winConfetti, false);
     ShowDiamonds(normalDiamondLabel.Get(), videoDiamondLabel.Get(), 0);
+}
+
+void MissionWindow::ShowIcon(const MissionDetails* details) const
+{
+    if (missionIcon && details && details->iconSprite)
+        missionIcon->texture = details->iconSprite;
 }
 
 void MissionWindow::ShowCurrentMission(const MissionDetails* details)
@@ -99,10 +98,7 @@ void MissionWindow::ShowCurrentMission(const MissionDetails* details)
     SetObjectActive(descriptionLabel, true);
     descriptionLabel->SetTextDirectly(details ? Description(*details) : "Try to complete the mission");
     SetActive(okButton, true);
-    if (details) {
-        SetObjectActive(details->completedIcon, false);
-        SetObjectActive(details->icon, true);
-    }
+    ShowIcon(details);
     Show();
 }
 
@@ -115,8 +111,7 @@ void MissionWindow::ShowMissionSummary(bool won)
     Clear();
     SetObjectActive(winTextLabel, true);
     winTextLabel->SetTextDirectly(SummaryText(won));
-    if (const MissionDetails* details = CurrentDetails())
-        SetObjectActive(details->completedIcon ? details->completedIcon : details->icon, true);
+    ShowIcon(CurrentDetails());
 
     noVideoButton = IsFirstResult();
     SetActive(tutorialHand, noVideoButton);
@@ -207,7 +202,7 @@ void DescribeMissionWindow(Engine::Types& types)
 {
     types.Add<MissionWindow>("MissionWindow")
         .Base<Halvern::UI::FreeWindow>()
-        .Field("missions", &MissionWindow::missions)
+        .Field("missionIcon", &MissionWindow::missionIcon)
         .Field("descriptionLabel", &MissionWindow::descriptionLabel)
         .Field("winTextLabel", &MissionWindow::winTextLabel)
         .Field("failTextLabel", &MissionWindow::failTextLabel)

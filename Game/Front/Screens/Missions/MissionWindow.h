@@ -1,7 +1,6 @@
 #pragma once
 
 #include "Game/Front/Screens/Missions/MissionPages.h"
-#include "Game/Missions/MissionDetails.h"
 #include "UI/Windows/FreeWindow.h"
 
 class Window_Confetti;
@@ -21,8 +20,6 @@ public:
     // For a button of the game scene, which cannot name the world's mission controller.
     static void ShowHideMission();
 
-    // None beyond the list.
-    const MissionDetails* GetMissionDetails(int index) const;
     void ShowCurrentMission(const MissionDetails* details);
     void ShowMissionSummary(bool won);
     void ButtonNormal();
@@ -33,7 +30,7 @@ public:
     void HearOfVideo(bool wasWatched);
     void ProcessBackRequest() override;
 
-    std::vector<MissionDetails> missions; // Those whose icons are in this window.
+    Ref<Picture> missionIcon;
     Ref<Halvern::UI::Label> descriptionLabel;
     Ref<Halvern::UI::Label> winTextLabel; // Tells of a loss too.
     Ref<Halvern::UI::Label> failTextLabel;
@@ -57,6 +54,7 @@ protected:
 
 private:
     void Clear();
+    void ShowIcon(const MissionDetails* details) const;
     void OfferRewardButton();
     // False when it is paid already, or not by this window.
     bool Pay(float multiplier, int diamondFactor);

@@ -1,4 +1,5 @@
 #include "Engine/Canvas/Controls/ScrollArea.h"
+#include "Engine/Canvas/Picture.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/MissionOutcome.h"
@@ -223,6 +224,8 @@ TEST(MissionWindow, DescribesAMissionAndCanPayForIt)
     ASSERT_TRUE(world.WaitFor<PhoneHUD>());
     world.Press(Key::Return);
     EXPECT_TRUE(world.TextOf("MissionWindow/Description").starts_with("That old shed"));
+    EXPECT_EQ(world.Find("MissionWindow/Badge/Icon").GetComponent<Picture>()->texture,
+        world.Controller().missions[0]->missionDetails.iconSprite);
     world.Press(Key::Escape);
     MissionWindow& window = world.Window<MissionWindow>();
     ASSERT_TRUE(window.IsHidden());

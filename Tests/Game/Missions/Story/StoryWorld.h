@@ -25,7 +25,7 @@ public:
             missions += R"(, { "name": ")" + number + R"(", "template": "Missions/Parts/Story", "components": [
                 { "type": "Mission", "saveNameObject": "Missions/Saves/Far", "missionDetails": { "id": )"
                 + number + R"(, "tittleTextKey": "mission.shed.title", "descriptionTextKey": "mission.shed.text",
-                "completedTextKey": "mission.shed.done" } } ] })";
+                "completedTextKey": "mission.shed.done", "iconSprite": "Icons/Flag" } } ] })";
         }
         TestFolders::Write(folders.content / "Scenes/Errands.json",
             R"({ "objects": [
