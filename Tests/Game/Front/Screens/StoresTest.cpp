@@ -74,6 +74,16 @@ TEST_F(Stores, AFailedPurchaseOpensTheSectionOfItsCurrencyAndBackReturns)
     EXPECT_TRUE(world.Window<ResourcesHUD>().IsHidden());
 }
 
+TEST(VehicleStore, OffersNoMachineThatTheOnlyWorldOfItsTitleLacks)
+{
+    ScreenWorld world("Glenmorvy", "FirstDay");
+    world.Start();
+    const std::vector<VehicleParameter*> vehicles = VehicleCatalogue::GetAllVehicles();
+    EXPECT_EQ(vehicles.size(), 5u);
+    for (const VehicleParameter* vehicle : vehicles)
+        EXPECT_TRUE(VehicleSkinsManager::IsInLevel(vehicle->skinFolderName)) << vehicle->keyHashName;
+}
+
 TEST_F(Stores, ABlockedStoreStaysShut)
 {
     auto& store = world.Window<StoreWindow>();
