@@ -1,6 +1,4 @@
 #include "Game/Front/Screens/Upgrades/UIUpgradeButtonsController.h"
-#include "Game/Base/Windows.h"
-#include "Game/Front/Screens/Menus/MainMenuWindow.h"
 
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
@@ -8,8 +6,11 @@
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/Switching.h"
+#include "Game/Base/Windows.h"
 #include "Game/Front/Monetisation/QuixPluginsBinding.h"
+#include "Game/Front/Screens/Menus/MainMenuWindow.h"
 #include "Game/Front/Screens/Upgrades/UIUpgradeButton.h"
+#include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/World/GameManager.h"
 #include "UI/Effects/Effect.h"
 
@@ -68,8 +69,7 @@ void UIUpgradeButtonsController::OnEnabled()
 {
     HideTutorial();
     StartRoutine(PulseInTurn());
-    if (const auto* menu = FindWindow<MainMenuWindow>(); !menu || !menu->startFirstMissionTutorialShowing)
-        tutorialDelay = StartRoutine(ShowTutorialSoon());
+    tutorialDelay = StartRoutine(ShowTutorialSoon());
 }
 
 void UIUpgradeButtonsController::OnDisabled()
@@ -118,8 +118,11 @@ Routine UIUpgradeButtonsController::ShowTutorialSoon()
 {
     co_await NextFrame();
     co_await Seconds(TutorialDelay);
+    // At the start the menu learns only with the world whether it points at the first mission.
+    co_await Until([] { return !FindWindow<MainMenuWindow>() || MissionController::Ins; });
     co_await NextFrame();
-    ShowTutorial();
+    if (const auto* menu = FindWindow<MainMenuWindow>(); !menu || !menu->startFirstMissionTutorialShowing)
+        ShowTutorial();
 }
 
 void UIUpgradeButtonsController::ShowTutorial()

@@ -6,7 +6,7 @@
 #include "Game/Front/Screens/Upgrades/UIUpgradeButtonsController.h"
 #include "Game/Front/Screens/Widgets/UIMoneyAnimation.h"
 #include "Game/Missions/MissionController.h"
-#include "ScreenWorld.h"
+#include "Missions/Story/StoryWorld.h"
 
 #include <gtest/gtest.h>
 
@@ -183,4 +183,15 @@ TEST_F(UpgradeButtons, ThirtyCoinsFlyToTheWalletAndAStoppedBurstTellsNobody)
     EXPECT_EQ(area.ChildCount(), authored);
     EXPECT_EQ(completed, 1);
     EXPECT_FALSE(burst.IsPlaying());
+}
+
+TEST(UpgradeTutorial, WaitsWhileTheMenuPointsAtTheFirstMission)
+{
+    StoryWorld world("Glenmorvy");
+    Preferences::SetInt("IsFirstShow", 0); // The menu comes at once.
+    MissionController::SetPlayerMissionsAttempts(1);
+    world.Start();
+    world.Run(1s);
+    EXPECT_TRUE(world.Shows("MainMenuWindow/FirstJob"));
+    EXPECT_FALSE(world.Shows("MainMenuWindow/Upgrades/Engine/Tutorial"));
 }
