@@ -7,6 +7,7 @@
 #include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
 #include "Game/Town/Shell/World/GameManager.h"
+#include "Game/Town/Vehicles/Machines/SteeringWheel.h"
 
 namespace {
 
@@ -25,6 +26,8 @@ void SteeringArrowsTutorial::HideArrows()
 {
     IsDue.Set(false);
     SetAllActive(arrowsHandTutorial, false);
+    if (const auto* wheel = Object().GetComponent<SteeringWheel>())
+        wheel->EndTutorial();
 }
 
 void SteeringArrowsTutorial::OnUpdate()

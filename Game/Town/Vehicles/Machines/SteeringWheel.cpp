@@ -80,8 +80,7 @@ void SteeringWheel::PressEvent(Vector2 pointer)
     wheelPrevAngle = PointerAngle(pointer);
     OnPressEvent.Raise();
     OnChangingSteeringWheelHoldEvent.Raise(true);
-    SetShowSteeringTutorial(false);
-    ShowTutorial();
+    EndTutorial();
 }
 
 void SteeringWheel::DragEvent(Vector2 pointer)
@@ -121,6 +120,12 @@ void SteeringWheel::ShowGear() const
         SetActive(highlightedGears[gear], std::cmp_equal(gear, currentGear));
 }
 
+void SteeringWheel::EndTutorial() const
+{
+    SetShowSteeringTutorial(false);
+    ShowTutorial();
+}
+
 void SteeringWheel::ShowTutorial() const
 {
     const bool isDue = ShowSteeringTutorial();
@@ -130,9 +135,9 @@ void SteeringWheel::ShowTutorial() const
         return;
     beckoning->SetEnabled(isDue);
     if (isDue)
-        beckoning->Play();
-    else
-        beckoning->Stop();
+        return beckoning->Play();
+    beckoning->Stop();
+    beckoning->ResetEffect();
 }
 
 void DescribeSteeringWheel(Engine::Types& types)

@@ -25,6 +25,8 @@ public:
     void DragEvent(Vector2 pointer);
     void ReleaseEvent(Vector2 pointer);
     void ChangeGearButton();
+    // He knows how to steer, by whatever means.
+    void EndTutorial() const;
     // -1 (left) to 1.
     float GetClampedValue() const { return maximumSteeringAngle > 0 ? wheelAngle / maximumSteeringAngle : 0; }
 
