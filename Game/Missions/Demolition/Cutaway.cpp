@@ -11,6 +11,7 @@ namespace {
 
 constexpr float Width = 2.2f;    // Metres round the machine, narrowing towards the camera.
 constexpr float Nearest = 0.85f; // Share of the way to it. What stands closer is what it works on.
+constexpr float EyeRoom = 6;     // Metres round an eye that is in the building itself, narrowing towards the machine.
 
 // The way from the eye to the machine.
 struct Sight {
@@ -19,11 +20,13 @@ struct Sight {
     bool IsBarredBy(Vector3 block) const
     {
         const float share = ShareAt(block);
-        return share > 0 && share < Nearest && DistanceTo(block, share) < Width * share;
+        const float width = std::max(Width * share, isInside ? EyeRoom * (1 - share) : 0);
+        return share > 0 && share < Nearest && DistanceTo(block, share) < width;
     }
 
     Vector3 eye;
     Vector3 way;
+    bool isInside = false;
 };
 
 } // namespace
@@ -45,6 +48,11 @@ void Cutaway::OnLateUpdate()
         sight = {.eye = camera->Object().Position(), .way = camera->car->Position() - camera->Object().Position()};
         const Vector3 middle = Object().Position();
         cuts = sight.DistanceTo(middle, std::clamp(sight.ShareAt(middle), 0.0f, 1.0f)) < reach + Width;
+        sight.isInside = cuts && std::ranges::any_of(blocks, [&](const Block& block) {
+            constexpr float near = 2.5f; // Metres.
+            return block.part && !block.part->rigidBodyActivated
+                && Distance(block.part->Object().Position(), sight.eye) < near;
+        });
     }
     if (!cuts && !isCut)
         return;

@@ -5,6 +5,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Camera.h"
+#include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/GameLayers.h"
 #include "Game/Town/Shell/Cameras/CameraParameters.h"
@@ -130,15 +131,25 @@ void CameraFollow::Look(Vector3 goal)
         temporaryLookTargetDuration -= Clock::SmoothFrameTime();
 }
 
-// Posts and trunks are gone before they could hide much, and dodging them would make the picture jump.
+// Dodging posts, trunks and crowns would make the picture jump.
+bool CameraFollow::IsStoppedBy(const RayHit& hit)
+{
+    constexpr float broad = 1.5f; // Metres: half the diagonal of its ground plan.
+    if (hit.body || hit.collider->WorldBounds().extents.Flat().Length() <= broad)
+        return false;
+    if (!hit.collider->IsTrigger())
+        return true;
+    const auto* house = hit.object->GetComponentInParents<MeshRenderer>();
+    const bool isRoof = house && house->opaqueBox.extents != Vector3::Zero();
+    return isRoof && hit.collider->Layer() == GameLayers::StopsCamera;
+}
+
 Vector3 CameraFollow::BeforeWalls(Vector3 position) const
 {
     constexpr float clearance = 0.3f; // Metres.
-    constexpr float broad = 1.5f;     // Half the diagonal of its ground plan.
     const Vector3 way = position - car->Position();
     for (const RayHit& hit : Physics::RaycastAll(car->Position(), way, way.Length() + clearance, walls)) {
-        const bool hides = !hit.collider->IsTrigger() || hit.collider->Layer() == GameLayers::StopsCamera;
-        if (hides && !hit.body && hit.collider->WorldBounds().extents.Flat().Length() > broad)
+        if (IsStoppedBy(hit))
             return hit.point - way.Normalized() * std::min(clearance, hit.distance / 2);
     }
     return position;

@@ -18,6 +18,8 @@ public:
     // For so many seconds the camera stays at least so many metres above the car.
     static void ForceMinHeight(float duration, float minHeight);
     void SetTemporaryLookAt(SceneObject* target, float duration);
+    // A broad thing that stands fast, or a roof. What else lies between it and the car can be looked through.
+    static bool IsStoppedBy(const RayHit& hit);
 
     void OnWake() override { Ins = this; }
     void OnEnabled() override { isFresh = true; }

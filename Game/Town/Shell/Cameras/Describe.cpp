@@ -10,4 +10,5 @@ void DescribeShellCameras(Engine::Types& types)
     DESCRIBE(DynamicResolution);
     DESCRIBE(FollowTransform);
     DESCRIBE(LockCamera);
+    DESCRIBE(SeeThrough);
 }

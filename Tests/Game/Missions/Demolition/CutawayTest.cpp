@@ -27,3 +27,20 @@ TEST(Cutaway, OpensTheRoofOverAMachineAndClosesItAgain)
     world.Run(2s);
     EXPECT_EQ(blocksOutOfSight(), 0);
 }
+
+TEST(Cutaway, LeavesNothingBeforeAnEyeThatIsInTheBuilding)
+{
+    GameWorld world("FlatGround");
+    const SceneObject& house = world.Spawn("Sites/HouseTall");
+    auto& camera = SceneObject::Create("Camera").AddComponent<CameraFollow>();
+    camera.SetTarget(&SceneObject::Create("Machine"));
+    camera.distance = 3;
+    camera.height = 7;
+    world.Run(2s);
+    const SceneObject& eye = camera.Object();
+    for (const auto* part : house.GetComponentsInChildren<DemolitionBuildingPart>()) {
+        const Vector3 place = eye.ToLocal(part->Object().Position());
+        const bool fillsThePicture = place.z > 0.5f && place.Length() < 3;
+        EXPECT_FALSE(fillsThePicture && part->Object().GetComponent<MeshRenderer>()->IsEnabled()) << place.Length();
+    }
+}

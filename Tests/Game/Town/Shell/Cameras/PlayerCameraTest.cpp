@@ -2,9 +2,11 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
+#include "Engine/Render/Renderer.h"
 #include "Game/Base/GameLayers.h"
 #include "Game/Town/Shell/Cameras/CameraAvoidance.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
+#include "Game/Town/Shell/Cameras/SeeThrough.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
@@ -102,6 +104,34 @@ TEST(ChaseCamera, StaysBeforeARoof)
     chase.Object().SetPosition({0, 7, -9});
     world.Run(2s);
     EXPECT_GT(chase.Object().Position().z, -6.5f);
+}
+
+TEST(ChaseCamera, LooksThroughACrownAndAMastAndGivesThemBack)
+{
+    GameWorld world("FlatGround");
+    const SceneObject& tree = world.Spawn("Town/Plants/Maple", {1.5f, 0, -5});
+    const SceneObject& crane = world.Spawn("Town/Yard/Crane", {-1, 0, -5});
+    const SceneObject& bystander = world.Spawn("Town/Plants/Maple", {15, 0, -5});
+    auto& camera = SceneObject::Create("Chase").AddComponent<CameraFollow>();
+    camera.Object().AddComponent<SeeThrough>();
+    camera.walls = LayerMask::Of({Engine::Layers::Default, GameLayers::StopsCamera});
+    SceneObject& car = SceneObject::Create("Car");
+    car.SetPosition({0, 2, 0});
+    camera.SetTarget(&car);
+    camera.distance = 9;
+    camera.height = 3;
+    const auto opacity = [](const SceneObject& thing) { return thing.GetComponent<MeshRenderer>()->tint.a; };
+    const Ref<Material> usual = tree.GetComponent<MeshRenderer>()->materials.front();
+
+    world.Run(2s);
+    EXPECT_NEAR(camera.Object().Position().z, -9, 0.3f);
+    EXPECT_LT(opacity(tree), 0.5f);
+    EXPECT_LT(opacity(crane), 0.5f);
+    EXPECT_EQ(opacity(bystander), 1);
+    car.SetPosition({0, 2, 40});
+    world.Run(2s);
+    EXPECT_EQ(opacity(tree), 1);
+    EXPECT_EQ(tree.GetComponent<MeshRenderer>()->materials.front(), usual);
 }
 
 TEST(CameraAvoidance, EasesTheHeightThatACarHasSet)

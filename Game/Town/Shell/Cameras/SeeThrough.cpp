@@ -1,0 +1,103 @@
+#include "Game/Town/Shell/Cameras/SeeThrough.h"
+
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Render/Material.h"
+#include "Engine/Render/Renderer.h"
+#include "Engine/Types/Types.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Town/Shell/Cameras/CameraFollow.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr float Opacity = 0.25f; // Of a shade.
+constexpr float FadeSeconds = 0.25f;
+constexpr float HalfWidth = 1.3f; // Metres of the vehicle to either side that are to be seen.
+constexpr float ElbowRoom = 2.5f; // Metres before the camera in which a crown would fill the picture.
+
+} // namespace
+
+void SeeThrough::OnWake()
+{
+    chase = Object().GetComponent<CameraFollow>();
+}
+
+std::vector<MeshRenderer*> SeeThrough::FindHindrances() const
+{
+    std::vector<MeshRenderer*> found;
+    const auto add = [&found](const Collider& collider) {
+        const bool isThere = !collider.IsTrigger() || collider.Layer() == GameLayers::StopsCamera;
+        auto* thing = isThere ? collider.Object().GetComponentInParents<MeshRenderer>() : nullptr;
+        if (thing && std::ranges::count(found, thing) == 0)
+            found.push_back(thing);
+    };
+    const Vector3 eye = Object().Position();
+    for (const float aside : {-HalfWidth, 0.0f, HalfWidth}) {
+        const Vector3 seen = chase->car->Position() + Object().Right() * aside;
+        for (const Engine::RayHit& hit : Physics::RaycastAll(seen, eye - seen, Distance(eye, seen), chase->walls)) {
+            if (!hit.body && !CameraFollow::IsStoppedBy(hit))
+                add(*hit.collider);
+        }
+    }
+    const Vector3 before = eye + Object().Forward() * ElbowRoom;
+    for (const Collider* leaves : Physics::OverlapSphere(before, ElbowRoom, LayerMask::Of({GameLayers::StopsCamera})))
+        add(*leaves);
+    std::erase_if(found, [](const MeshRenderer* thing) { return thing->opaqueBox.extents != Vector3::Zero(); });
+    return found;
+}
+
+SeeThrough::Shade SeeThrough::Begin(MeshRenderer& thing)
+{
+    constexpr float fade = 2; // Of "_BlendMode".
+    Shade shade{thing, thing.materials};
+    for (std::size_t slot = 0; slot < thing.materials.size(); slot++) {
+        if (Material* own = thing.OwnMaterial(slot)) {
+            own->SetFloat("_BlendMode", fade);
+            own->ApplyBlending();
+        }
+    }
+    return shade;
+}
+
+void SeeThrough::End(const Shade& shade)
+{
+    if (!shade.thing)
+        return;
+    shade.thing->materials = shade.materials;
+    shade.thing->tint.a = 1;
+}
+
+void SeeThrough::OnLateUpdate()
+{
+    const std::vector<MeshRenderer*> hindrances = chase && chase->car ? FindHindrances() : std::vector<MeshRenderer*>();
+    for (MeshRenderer* thing : hindrances) {
+        if (std::ranges::count(shades, thing, [](const Shade& shade) { return shade.thing.Get(); }) == 0)
+            shades.push_back(Begin(*thing));
+    }
+    const float step = Clock::FrameTime() * (1 - Opacity) / FadeSeconds;
+    std::erase_if(shades, [&](const Shade& shade) {
+        if (!shade.thing)
+            return true;
+        const bool hides = std::ranges::count(hindrances, shade.thing.Get()) > 0;
+        float& opacity = shade.thing->tint.a;
+        opacity = MoveTowards(opacity, hides ? Opacity : 1, step);
+        if (opacity < 1)
+            return false;
+        End(shade);
+        return true;
+    });
+}
+
+void SeeThrough::OnDisabled()
+{
+    for (const Shade& shade : std::exchange(shades, {}))
+        End(shade);
+}
+
+void DescribeSeeThrough(Engine::Types& types)
+{
+    types.Add<SeeThrough>("SeeThrough").Base<Component>();
+}
