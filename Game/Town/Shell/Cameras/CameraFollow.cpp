@@ -112,9 +112,10 @@ void CameraFollow::OnLateUpdate()
 
     if (auto* camera = Object().GetComponent<Camera>()) {
         const float speed = carRigidbody ? carRigidbody->Velocity().Length() : 0;
-        constexpr float widest = 30; // Degrees more, reached at 30 metres a second.
+        constexpr float widest = 30;    // Degrees more, reached at 30 metres a second.
+        constexpr float seconds = 0.3f; // A wall stops the car at once, and the picture must not jump.
         camera->fieldOfView = SmoothDamp(camera->fieldOfView, defaultFOV + widest * std::min(speed / 30, 1.0f),
-            fieldOfViewVelocity, frameTime, Clock::FrameTime());
+            fieldOfViewVelocity, seconds, Clock::FrameTime());
     }
 }
 
@@ -168,7 +169,7 @@ void CameraFollow::ChooseDirection()
 {
     // Who drives ahead must see ahead at once. A machine shoves back and forth, which is no journey back yet.
     const float heading = Heading();
-    const float patience = vehicleDriver ? 2 : 1;
+    const float patience = vehicleDriver ? 5 : 1;
     if (heading > 0)
         changeCameraDirectionDelay = LongestDelay;
     else

@@ -191,7 +191,7 @@ TEST(VehicleDriver, TheCameraLooksBackOnAJourneyBackOnly)
     MachineYard yard;
     yard.Board("SkidSteer");
     for (const auto& [key, seconds, isAhead] :
-        {std::tuple(Key::W, 1, true), {Key::S, 2, true}, {Key::W, 1, true}, {Key::S, 4, false}, {Key::W, 1, true}}) {
+        {std::tuple(Key::W, 1, true), {Key::S, 4, true}, {Key::W, 1, true}, {Key::S, 7, false}, {Key::W, 1, true}}) {
         yard.Hold({key}, std::chrono::seconds(seconds));
         EXPECT_EQ(Camera::Main()->Object().Forward().z > 0, isAhead) << seconds;
     }
