@@ -20,6 +20,7 @@ namespace {
 constexpr float LongestDelay = 0.5f; // Seconds. From one end to the other the camera waits before it looks back.
 constexpr float DrivingSpeed = 0.5f; // Metres a second.
 constexpr float FastestSwing = 200;  // Degrees a second.
+constexpr float ArrivalSeconds = 0.8f;
 
 // The share of the way that a spring takes in this frame.
 Quaternion SmoothDampRotation(const Quaternion& current, const Quaternion& target, float seconds)
@@ -54,6 +55,9 @@ float& CameraFollow::forceMinHeightDuration()
 
 void CameraFollow::SetTarget(SceneObject* target)
 {
+    // Beside him it follows him into his seat without haste; for another place in the world it makes haste.
+    constexpr float near = 15; // Metres.
+    arrival = target && Distance(target->Position(), Object().Position()) < near ? ArrivalSeconds : 0;
     car = target;
     isFresh = true;
     carRigidbody = target ? target->GetComponentInParents<RigidBody>() : nullptr;
@@ -122,7 +126,9 @@ void CameraFollow::OnLateUpdate()
 void CameraFollow::Look(Vector3 goal)
 {
     const bool looksAside = temporaryLookAtTarget && temporaryLookTargetDuration > 0;
-    const float seconds = looksAside ? 0.2f : 0.05f;
+    constexpr float unhurried = 0.3f;
+    arrival = std::max(arrival - Clock::FrameTime(), 0.0f);
+    const float seconds = looksAside ? 0.2f : Lerp(0.05f, unhurried, arrival / ArrivalSeconds);
     const Vector3 seen = looksAside ? temporaryLookAtTarget->Position() : car->Position();
     const Vector3 position =
         BeforeWalls(SmoothDamp(Object().Position(), goal, positionVelocity, seconds, Clock::FrameTime()));

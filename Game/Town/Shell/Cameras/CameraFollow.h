@@ -54,6 +54,7 @@ private:
     float yaw = 0;
     float level = 0;     // Metres.
     bool isFresh = true; // Both are to be taken from where the camera is.
+    float arrival = 0;   // Seconds for which it still comes over from where the player stood.
     Vector3 positionVelocity;
     float fieldOfViewVelocity = 0;
 };

@@ -32,6 +32,7 @@ namespace {
 constexpr float FastestStepOut = 15; // Kilometres an hour. Out of a faster car one leaps.
 constexpr float StepOutSeconds = 2.45f;
 constexpr float LeapOutSeconds = 0.5f;
+constexpr float HopSeconds = 0.45f;
 constexpr float HandcuffReach = 2.5f; // Metres.
 constexpr float HandcuffSeconds = 6;
 constexpr const char* Locomotion = "Idle Walk Run Blend";
@@ -232,13 +233,37 @@ void PlayerInteraction::Play(const std::string& state)
 
 void PlayerInteraction::OnLateUpdate()
 {
-    if (transformToStickTo)
-        Object().SetPose(transformToStickTo->Position(), transformToStickTo->Rotation());
+    if (!transformToStickTo)
+        return;
+    const SceneObject& point = *transformToStickTo;
+    const float share = hop ? static_cast<float>(Clock::Time() - hop->began) / HopSeconds : 1;
+    if (share >= 1) {
+        hop.reset();
+        return Object().SetPose(point.Position(), point.Rotation());
+    }
+    constexpr float height = 0.5f; // Metres above the straight way, in its middle.
+    const Vector3 lift = Vector3::Up() * (4 * height * share * (1 - share));
+    Object().SetPose(Lerp(hop->position, point.Position(), share) + lift, Lerp(hop->rotation, point.Rotation(), share));
+}
+
+void PlayerInteraction::HopInto(SceneObject& seat)
+{
+    constexpr float farthest = 6; // Metres. From elsewhere he is there at once.
+    const Hop begin{Object().Position(), Object().Rotation(), Clock::Time()};
+    PinTo(&seat);
+    const bool hops = Distance(begin.position, seat.Position()) < farthest;
+    if (hops) {
+        hop = begin;
+        Object().SetPose(begin.position, begin.rotation);
+    }
+    if (player && player->animator)
+        player->animator->CrossFade("EnterVehicle0", hops ? HopSeconds : 0);
 }
 
 void PlayerInteraction::PinTo(SceneObject* point)
 {
     transformToStickTo = point;
+    hop.reset();
     if (point)
         Object().SetPose(point->Position(), point->Rotation());
     else

@@ -63,6 +63,8 @@ public:
     bool IsThePlayer() const;
     // The body takes the pose of this point in every frame; none lets it go, upright.
     void PinTo(SceneObject* point);
+    // The same for the open seat of a job vehicle, which he reaches with a jump.
+    void HopInto(SceneObject& seat);
     // It neither walks nor touches anything.
     bool IsBlocked() const { return isBlocked; }
 
@@ -82,6 +84,11 @@ public:
     Ref<Player> player;
 
 private:
+    struct Hop {
+        Vector3 position;
+        Quaternion rotation;
+        double began = 0; // Game time.
+    };
     bool IsDown() const; // Dead, or lying.
     void Play(const std::string& state);
     void EndHandcuffing();
@@ -99,5 +106,6 @@ private:
     double handcuffingUntil = 0;      // Game time.
     float currentVehicleVelocity = 0; // Kilometres an hour, when he asked to get out.
     Ref<SceneObject> transformToStickTo;
+    std::optional<Hop> hop; // On the way there.
     bool isBlocked = false;
 };

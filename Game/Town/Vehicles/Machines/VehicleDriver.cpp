@@ -1,6 +1,5 @@
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
-#include "Engine/Animation/Animator.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Contact.h"
 #include "Engine/Physics/Physics.h"
@@ -169,9 +168,7 @@ void VehicleDriver::DriverEnter(PlayerInteraction& occupant)
     CancelCall(&VehicleDriver::EnableKinematic);
     CancelCall(&VehicleDriver::RecordStartingPosition);
     CancelCall(&VehicleDriver::ReturnToStart);
-    occupant.PinTo(driverSeat ? driverSeat.Get() : &Object());
-    if (occupant.player && occupant.player->animator)
-        occupant.player->animator->Play("EnterVehicle0");
+    occupant.HopInto(driverSeat ? *driverSeat : Object());
     ChangeOccupant(&occupant);
     OnDriverEnterEvent.Raise();
     ChangeEngineMaxPower();

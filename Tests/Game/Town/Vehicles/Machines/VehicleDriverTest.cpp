@@ -186,6 +186,24 @@ TEST(VehicleDriver, TheCameraGlidesInAndOutWithThePlayer)
     EXPECT_FALSE(vehicle.isDriverInside());
 }
 
+TEST(VehicleDriver, HeHopsIntoTheSeatUnlessHeComesFromAfar)
+{
+    for (const auto& [place, isInTheAir] : {std::pair(Vector3{-3, 0, 0}, true), {{-40, 0, 0}, false}}) {
+        MachineYard yard;
+        VehicleDriver& vehicle = yard.Park("Excavator");
+        Player::Instance->Teleport(place);
+        yard.Run(0.2s);
+        Player::Instance->SetInsideVehicle(vehicle);
+        yard.Run(0.2s);
+        const auto toSeat = [&] {
+            return Distance(Player::Instance->Object().Position(), vehicle.driverSeat->Position());
+        };
+        EXPECT_EQ(toSeat() > 0.5f, isInTheAir);
+        yard.Run(0.4s);
+        EXPECT_LT(toSeat(), 0.1f);
+    }
+}
+
 TEST(VehicleDriver, TheCameraLooksBackOnAJourneyBackOnly)
 {
     MachineYard yard;
