@@ -95,7 +95,10 @@ void PlayerInteraction::OnUpdate()
         EndHandcuffing();
     if (IsThePlayer() && GameInput::Ins) {
         GameInput::Ins->getOUT = false;
-        if (GameInput::Ins->tryHandcuff)
+        // With both hands on a driver he can only mean to.
+        if (draggingOut.IsRunning())
+            meansToArrest |= GameInput::Ins->tryHandcuff;
+        else if (std::exchange(meansToArrest, false) || GameInput::Ins->tryHandcuff)
             FindAndHandcuff();
     }
     // It was put away, or went with its scene.

@@ -103,6 +103,7 @@ private:
     std::optional<Ref<IRide>> ride; // Its vehicle may be gone, with him still on the way out.
     std::vector<Ref<ButtonVehicle>> offers;
     RoutineHandle draggingOut;
+    bool meansToArrest = false;       // As soon as he has dragged him out.
     double handcuffingUntil = 0;      // Game time.
     float currentVehicleVelocity = 0; // Kilometres an hour, when he asked to get out.
     Ref<SceneObject> transformToStickTo;

@@ -3,6 +3,8 @@
 #include "Game/Town/Shell/Character/CharactersController.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
@@ -41,6 +43,29 @@ TEST(Handcuffs, StopABoxerForGoodAndKeepThePolicemanForSixSeconds)
     EXPECT_LT(Distance(boxer.Position(), place), 0.05f);
     EXPECT_GE(health.currentHealth, healthLeft);
     EXPECT_EQ(events, 1);
+}
+
+TEST(Handcuffs, AskedForWhileHeDragsADriverOutTheyWaitForHim)
+{
+    GameWorld world("SmallGame");
+    MultiProjectTypeConfig::ChooseTitle("Farrowind");
+    world.Run(2s);
+    const Vector3 aside = Player::Instance->Object().ToWorld({3, 0, 0});
+    auto& car = *world.Spawn("Vehicles/Cars/Coupe", aside).GetComponent<VehicleSync>();
+    auto& suspect = *world.Spawn("Characters/Pedestrian", aside).GetComponent<PlayerInteraction>();
+    world.Run(0.5s);
+    car.RequestEntering(0, suspect, false, true);
+    world.Run(0.5s);
+    car.RequestEntering(0, *Player::Instance->playerInteraction);
+    world.Run(2s);
+    Input::Press(Key::H);
+    world.Run(0.1s);
+    Input::Release(Key::H);
+    world.Run(3.5s);
+    EXPECT_TRUE(suspect.isHandcuffed);
+    const Vector3 place = suspect.Object().Position();
+    world.Run(3s);
+    EXPECT_LT(Distance(suspect.Object().Position(), place), 0.1f);
 }
 
 TEST(Handcuffs, BodyThatWasPutAwayMeanwhileIsFree)
