@@ -13,6 +13,7 @@
 #include "Game/Town/Shell/Character/MMAModule.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/Character/ThirdPersonController.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
 #include "Game/Town/Shell/Weapons/WeaponsController.h"
 #include "UI/Controls/Label.h"
@@ -148,6 +149,9 @@ void EmoteWheel::PlayEmote(std::string animationTriggerName, float animationLeng
     else
         player->animator->SetLayerWeight(UpperBodyLayer, 1);
     player->animator->SetTrigger(playingTrigger);
+    // He performs for who plays him. The first step brings the view back behind him.
+    if (player->thirdPersonController)
+        player->thirdPersonController->SetLookYaw(180);
     if (player->weaponsController)
         player->weaponsController->ShowWeapons(false);
     CallLater(&EmoteWheel::CancelAnimation, animationLength);

@@ -2,6 +2,7 @@
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Physics/Character/CharacterController.h"
+#include "Engine/Render/Camera.h"
 #include "Game/Front/Screens/Menus/SettingsWindow.h"
 #include "Game/Town/Shell/Character/CharactersController.h"
 #include "Game/Town/Shell/Character/Health.h"
@@ -73,6 +74,7 @@ TEST(EmoteWheel, PlaysWhatThePointerIsOnWhenTheKeyIsLetGo)
         EXPECT_TRUE(animator.IsPlaying(name, layer));
         EXPECT_EQ(animator.LayerWeight(layer), 1);
         EXPECT_EQ(world.CanWalk(), layer != 0);
+        EXPECT_LT(Dot(Camera::Main()->Object().Forward(), world.Body().Forward()), -0.8f) << "He shows us his back.";
         world.Run(4s);
         EXPECT_TRUE(animator.IsPlaying("Idle Walk Run Blend") && world.CanWalk());
         EXPECT_EQ(animator.LayerWeight(2), 0);
