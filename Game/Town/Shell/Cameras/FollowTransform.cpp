@@ -2,6 +2,7 @@
 
 #include "Engine/Input/Input.h"
 #include "Engine/Types/Types.h"
+#include "Game/Town/Shell/Character/MMAModule.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/ThirdPersonController.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
@@ -36,8 +37,14 @@ void FollowTransform::OnLateUpdate()
         SmoothDamp(calculateOffset, aims ? aimOffset : offset, offsetVelocity, 3 * frameTime, Clock::FrameTime());
     Object().SetPosition((hips ? hips->Position() : player->Object().Position()) + calculateOffset);
 
+    // From straight behind, his back would hide the man whom he hits.
+    const MMAModule* fists = player->mmaModule.Get();
+    const bool boxes = !aims && fists && fists->moduleEnabled && fists->IsEnemyAlive() && fists->IsEnemyVeryClose(2);
+    fightYaw = MoveTowards(fightYaw, boxes ? 30 : 0, 60 * frameTime);
+
     constexpr Vector3 levelGun{-20, 0, 0}; // The rig looks down by as much.
-    const Vector3 angles = rotationOffset + (aims ? levelGun : Vector3{0, player->Object().EulerAngles().y, 0});
+    const Vector3 angles =
+        rotationOffset + (aims ? levelGun : Vector3{0, player->Object().EulerAngles().y + fightYaw, 0});
     const bool turnsSlowly = Player::IsFightingInMMa() && !aims && !GameInput::Ins->isMovingInput();
     const float degreesPerSecond = turnsSlowly ? 180 : 360;
     // A hand on the mouse is followed at once, however fast.

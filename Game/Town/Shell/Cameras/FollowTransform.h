@@ -22,4 +22,5 @@ private:
     Vector3 lastRotationOffset;
     Vector3 calculateOffset;
     Vector3 offsetVelocity;
+    float fightYaw = 0; // Degrees by which it looks past him.
 };
