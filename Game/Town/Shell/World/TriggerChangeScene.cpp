@@ -5,11 +5,13 @@
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
 #include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/World/ChangeSceneStartingPosition.h"
 #include "Game/Town/Shell/World/ILoadingCover.h"
 #include "Game/Town/Shell/World/PersistObject.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 
 #include <algorithm>
 
@@ -38,7 +40,9 @@ void TriggerChangeScene::LetThrough(const Collider& other)
 {
     VehicleDriver* vehicle = VehicleDriver::GetVehicleDriver(&other);
     const auto* player = other.Object().GetComponent<Player>();
-    const bool isPlayer = (vehicle && vehicle->isDriverInside()) || (player && player->isPlayer);
+    const auto* car = other.Object().GetComponentInParents<VehicleSync>();
+    const bool isPlayer =
+        (vehicle && vehicle->isDriverInside()) || (player && player->isPlayer) || (car && car->isPlayerInside());
     if (triggered || MissionOutcome::Current().IsPending() || !triggerLayer.Has(other.Layer()) || !isPlayer)
         return;
     triggered = true;
@@ -55,8 +59,8 @@ Routine TriggerChangeScene::Change(Ref<VehicleDriver> vehicle)
     if (auto* cover = dynamic_cast<ILoadingCover*>(FindWindow(WindowKeys::Loading)))
         cover->Show(CoverTime);
     co_await Seconds(Pause);
-    if (vehicle) {
-        vehicle->DriverExit();
+    if (PlayerInteraction::PlayerInVehicle()) {
+        Player::Instance->playerInteraction->InstantExitVehicle();
         co_await Seconds(Pause);
     }
     if (vehicle) {

@@ -6,8 +6,8 @@
 
 class VehicleDriver;
 
-// The way into another world, once: for the player on foot, or with the job vehicle that he drives. While a mission's
-// end is yet to be told and paid, he waits in it.
+// The way into another world, once: for the player on foot, or with the job vehicle that he drives. A car stays behind.
+// While a mission's end is yet to be told and paid, he waits in it.
 class TriggerChangeScene final : public Component {
 public:
     void OnStart() override;

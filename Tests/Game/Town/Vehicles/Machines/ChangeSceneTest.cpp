@@ -6,6 +6,7 @@
 #include "Game/Town/Shell/World/SceneLoader.h"
 #include "Game/Town/Shell/World/TriggerChangeScene.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
@@ -54,6 +55,18 @@ TEST(TriggerChangeScene, WaitsUntilAMissionsEndIsPaid)
     MissionOutcome::Current().Pay(1, 0);
     border.RunFrames(2);
     EXPECT_TRUE(SceneLoader::IsChangingScene());
+}
+
+TEST(TriggerChangeScene, LetsTheDriverOfACarStepOut)
+{
+    Border border;
+    border.Spawn("Vehicles/Cars/Hatchback", {5, 0, 0})
+        .GetComponent<VehicleSync>()
+        ->RequestEntering(0, *Player::Instance->playerInteraction, false, true);
+    border.Run(0.5s);
+    border.Cross();
+    EXPECT_FALSE(Scenes::Find("Border/Here") || PlayerInteraction::PlayerInVehicle());
+    EXPECT_LT(Distance(Player::Instance->Object().Position(), {40, 0, 0}), 0.3f);
 }
 
 TEST(TriggerChangeScene, CarriesTheDrivenVehicleOverAndAReloadLeavesThePlayerOnFoot)
