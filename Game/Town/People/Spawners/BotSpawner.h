@@ -6,7 +6,8 @@ class AIWaypointSystem;
 class PlayerAI;
 class VehicleSync;
 
-// Keeps one bot in the world: when it is destroyed, the next appears where this stands.
+// Keeps one bot in the world: when it is destroyed, the next appears where this stands. One who died goes once the
+// player has left him.
 class BotSpawner final : public Component {
 public:
     void OnUpdate() override;
@@ -18,4 +19,7 @@ public:
     // Running state.
     Ref<PlayerAI> spawnedBot;
     Ref<Component> instance; // The multiplayer instance that it populates, if any.
+
+private:
+    void ClearAwayTheDead() const;
 };

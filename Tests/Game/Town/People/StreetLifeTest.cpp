@@ -134,6 +134,15 @@ TEST(BotSpawner, ItsBotTakesTheWheelOrThePathAndIsReplaced)
     world.RunFrames(1);
     ASSERT_TRUE(spawner.spawnedBot);
     EXPECT_EQ(spawner.spawnedBot->currentWaypoint, spawner.targetedWaypoint);
+
+    const Ref<PlayerAI> dead = spawner.spawnedBot;
+    dead->Object().GetComponent<Health>()->TakeDamage(1000, AttackType::Gun, {}, false);
+    world.Run(3s);
+    EXPECT_TRUE(dead);
+    Player::Instance->Teleport({0, 0, -150});
+    world.Run(2s);
+    EXPECT_FALSE(dead);
+    EXPECT_TRUE(spawner.spawnedBot);
 }
 
 TEST(BotRelocate, ItsBotStartsFromAWaypointEachTimeItWakes)
