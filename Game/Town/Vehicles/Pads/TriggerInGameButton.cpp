@@ -171,13 +171,15 @@ void TriggerInGameButton::BuyVehicle()
     const int amount = std::max(std::min({share, record->RemainingPrice(), balance}), 1);
     if (record->allowPartialPayment)
         Wallet::SetMoneyAmount(balance - amount);
-    if (record->AddMoneyPartially(amount))
+    const bool isSold = record->AddMoneyPartially(amount);
+    if (isSold)
         SetBlockButton(BlockAfterPress);
     if (Random::Value() < ChanceOfDrop)
         DropPurchaseFunds();
     RemainingPriceUpdate();
-    // So that the next step pays again.
-    HoldProgress::Current() = {.GetInVehicleProgressValue = 1, .progressBarDisableTime = BarHiddenAfterPayment};
+    // So that the next step pays again. After the last one another pad takes this one's place, and begins anew.
+    HoldProgress::Current() = {
+        .GetInVehicleProgressValue = isSold ? 0.0f : 1.0f, .progressBarDisableTime = BarHiddenAfterPayment};
 }
 
 void TriggerInGameButton::DropPurchaseFunds() const

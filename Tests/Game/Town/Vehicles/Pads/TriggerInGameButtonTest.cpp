@@ -82,9 +82,12 @@ TEST(TriggerInGameButton, PaysThePriceInSixSecondsAtAnyFrameRate)
         EXPECT_NEAR(Wallet::MoneyAmount(), 550, 15);
         EXPECT_EQ(PriceOn(vehicle), std::to_string(Wallet::MoneyAmount() - 100));
         EXPECT_FALSE(vehicle.vehicleStats->IsUnlocked());
-        yard.Run(5.3s);
+        yard.Run(3.7s);
         EXPECT_EQ(Wallet::MoneyAmount(), 100);
-        EXPECT_TRUE(vehicle.vehicleStats->IsUnlocked() && vehicle.isDriverInside());
+        EXPECT_TRUE(vehicle.vehicleStats->IsUnlocked());
+        EXPECT_FALSE(vehicle.isDriverInside()) << "He may want to step off first.";
+        yard.Run(1.6s);
+        EXPECT_TRUE(vehicle.isDriverInside());
     }
 }
 
