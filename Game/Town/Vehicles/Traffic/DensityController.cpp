@@ -38,7 +38,7 @@ void DensityController::SetDensity()
         return;
     const int density = Amounts::Whole(densitySlider->Value());
     if (TrafficController::Instance)
-        TrafficController::Instance->density = density;
+        TrafficController::Instance->ChooseDensity(density);
     Show(densityText, "traffic.density", density);
 }
 

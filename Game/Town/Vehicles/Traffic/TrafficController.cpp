@@ -3,6 +3,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/GameLayers.h"
 #include "Game/Town/People/AIWaypointSystem.h"
 #include "Game/Town/Shell/Character/Player.h"
@@ -45,12 +46,30 @@ bool IsNoticed(Vector3 place)
     });
 }
 
+StoredValue<int> StoredDensity(int usual)
+{
+    return {.key = "TrafficDensity", .fallback = usual};
+}
+
 bool IsOnTheRoad(const Ref<TrafficCar>& car)
 {
     return car && car->Object().IsActive();
 }
 
 } // namespace
+
+void TrafficController::OnWake()
+{
+    Instance = this;
+    density = StoredDensity(density).Get();
+}
+
+// A density that nobody has touched may change with the next version.
+void TrafficController::ChooseDensity(int cars)
+{
+    if (std::exchange(density, cars) != cars)
+        StoredDensity(cars).Set(cars);
+}
 
 void TrafficController::OnStart()
 {

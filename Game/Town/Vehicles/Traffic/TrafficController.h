@@ -13,6 +13,8 @@ class TrafficController final : public Component {
 public:
     static inline Ref<TrafficController> Instance;
 
+    // The player's choice, which holds in all worlds and is kept between runs.
+    void ChooseDensity(int cars);
     int ActiveCarCount() const;
     void MoveCarToPool(TrafficCar& car);
     // For a vehicle that appears on the road: the cars that would be inside it, or could not brake for it, go.
@@ -21,7 +23,7 @@ public:
     void DisableAllCars();
     void EnableAllCars() { areCarsEnabled = true; }
 
-    void OnWake() override { Instance = this; }
+    void OnWake() override;
     void OnStart() override;
 
     std::vector<Ref<SceneObject>> carTemplates; // Each with a TrafficCar; they take turns.

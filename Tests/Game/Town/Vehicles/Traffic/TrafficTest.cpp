@@ -220,4 +220,6 @@ TEST(Traffic, ThePanelShowsAndSetsTheDensity)
     panel.densitySlider->SetValue(99);
     EXPECT_EQ(world.traffic.density, 8);
     EXPECT_EQ(panel.densityText->Text(), "Target Density: 8");
+    // The next world heeds it too.
+    EXPECT_EQ(SceneObject::Create("Lanes").AddComponent<TrafficController>().density, 8);
 }
