@@ -12,7 +12,7 @@ void LoadingScreen::OnStart()
         return Log::Error("The loading screen has no picture.", {.context = &Object()});
     const LoadingScreenItem& item = loadingScreenItems[Random::Range(0, static_cast<int>(loadingScreenItems.size()))];
     loadingScreenPicture->texture = item.loadingScreenSprite;
-    tipText->text = item.tip;
+    tipText->SetText(item.tip);
 }
 
 Routine LoadingScreen::Loading()
@@ -20,7 +20,7 @@ Routine LoadingScreen::Loading()
     for (std::size_t step = 0; step < 4; step++) {
         co_await Seconds(2);
         if (step < loadingTexts.size())
-            loadingText->text = loadingTexts[step];
+            loadingText->SetText(loadingTexts[step]);
     }
     co_await Seconds(0.16f);
     Engine::Destroy(&Object());

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "Engine/Canvas/Label.h"
 #include "Game/Base/Names.h"
+#include "UI/Controls/Label.h"
 
 #include <string>
 #include <vector>
@@ -9,7 +9,7 @@
 struct LoadingScreenItem {
     std::string name; // For whoever reads the file.
     Ref<Texture> loadingScreenSprite;
-    std::string tip;
+    std::string tip; // The key of a text.
 };
 
 // A picture and a tip for eight seconds of game time, after which it destroys itself.
@@ -17,9 +17,9 @@ class LoadingScreen final : public Component {
 public:
     std::vector<LoadingScreenItem> loadingScreenItems; // At least one.
     Ref<Picture> loadingScreenPicture;
-    std::vector<std::string> loadingTexts; // Four, shown in turn.
-    Ref<Engine::Label> loadingText;
-    Ref<Engine::Label> tipText;
+    std::vector<std::string> loadingTexts; // The keys of four, shown in turn.
+    Ref<Halvern::UI::Label> loadingText;
+    Ref<Halvern::UI::Label> tipText;
     Ref<SceneObject> loadingScreenContent;
 
     void OnStart() override;

@@ -87,7 +87,11 @@ TEST_F(AccountScreens, TheFormsTakeTypingAndStartNothing)
     }
     Type("secret");
     world.Press(Key::Return);
-    EXPECT_THAT(TakePopup(), testing::HasSubstr("no master server"));
+    const SceneObject& explanation = *Scenes::FindObject("NoMaster")->Find("Shown");
+    EXPECT_TRUE(explanation.IsActive());
+    world.RunFrames(1);
+    world.Press(Key::Return);
+    EXPECT_FALSE(explanation.IsActive());
     EXPECT_EQ(auth->_rEmailIF->Text(), "ada@mail.org");
     EXPECT_EQ(auth->_rPasswordIF->label->text, "••••••");
     EXPECT_EQ(MSClient::State(), NetworkState::Idle);

@@ -1,4 +1,6 @@
 #include "../Widgets/OverlayWorld.h"
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/ILocalizationService.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Render/Camera.h"
@@ -18,9 +20,10 @@ TEST(LoadingScreen, ShowsItsTextsInTurnAndGoes)
     const Ref screen(world.Spawn("Multiplayer/Hud/LoadingScreen").GetComponent<LoadingScreen>());
     world.Run(0.1s);
     EXPECT_TRUE(screen->loadingScreenPicture->texture);
-    for (const std::string& text : std::vector(screen->loadingTexts)) {
+    EXPECT_EQ(screen->loadingTexts.size(), 4u);
+    for (const std::string& key : std::vector(screen->loadingTexts)) {
         world.Run(2s);
-        EXPECT_EQ(screen->loadingText->text, text);
+        EXPECT_EQ(screen->loadingText->Text(), Core::Localization()->GetString(key));
     }
     world.Run(0.2s);
     EXPECT_FALSE(screen);
