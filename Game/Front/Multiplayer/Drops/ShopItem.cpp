@@ -7,12 +7,19 @@
 
 void ShopItem::SetUpItem()
 {
-    itemNameText->SetTextDirectly(itemName);
-    itemRarityText->SetTextDirectly(itemRarity);
+    if (itemSO && !itemSO->nameTextKey.empty())
+        itemNameText->SetText(itemSO->nameTextKey);
+    else
+        itemNameText->SetTextDirectly(itemName);
     itemPriceText->SetTextDirectly(std::to_string(itemPrice) + "$");
     itemImage->texture = itemSprite;
-    if (const auto* rarity = Engine::TypeOf<Rarity>().MemberNamed(itemRarity))
+    const auto* rarity = Engine::TypeOf<Rarity>().MemberNamed(itemRarity);
+    if (rarity)
         rarityImage->color = rarityConfiguration->ColorOf(static_cast<Rarity>(rarity->value));
+    if (rarity && static_cast<Rarity>(rarity->value) != Rarity::None)
+        itemRarityText->SetText("rarity." + itemRarity);
+    else
+        itemRarityText->SetTextDirectly(itemRarity);
     Object().SetLocalScale(Scale);
 }
 

@@ -83,6 +83,7 @@ void DescribeItemSO(Engine::Types& types)
             {"AssaultRifle", WeaponType::AssaultRifle}});
     types.Add<ItemSO>("ItemSO")
         .Field("uniqueName", &ItemSO::uniqueName)
+        .Field("nameTextKey", &ItemSO::nameTextKey)
         .Field("modelTemplate", &ItemSO::modelTemplate)
         .Field("sprite", &ItemSO::sprite)
         .Field("stackSize", &ItemSO::stackSize)

@@ -26,6 +26,7 @@ public:
     virtual std::string GetTooltipText() const;
 
     std::string uniqueName;
+    std::string nameTextKey;        // Given: of the translation that a shop shows for the name.
     Ref<SceneObject> modelTemplate; // What lies in the world.
     Ref<Texture> sprite;
     int stackSize = 1;
