@@ -11,6 +11,7 @@
 #include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/GameLayers.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Kit/KeyCap.h"
 #include "Game/Front/Screens/Kit/UIButton.h"
@@ -61,9 +62,7 @@ public:
     void Dabble(double seconds)
     {
         for (const double end = game.seconds + seconds; game.seconds < end;) {
-            const Deed& deed = Choose();
-            story.push_back(fmt::format("{:.0f} {}", game.seconds, deed.name));
-            (this->*deed.act)();
+            Do(Choose());
             // Often one comes in the middle of another.
             if (Below(2))
                 continue;
@@ -72,23 +71,26 @@ public:
         }
     }
 
-    // He has learned enough, and begins to play in earnest.
+    // He has learned enough, and begins to play in earnest. Where he gets nowhere he tries something else.
     void WinTheNextMission()
     {
-        ExpectToGoOn();
-        constexpr double patience = 900; // Seconds.
+        constexpr double patience = 300; // Seconds.
+        constexpr int attempts = 4;
         const auto wanted = game.wins.size() + 1;
-        const double end = game.seconds + patience;
-        game.PlayUntil([&] {
-            if (game.seconds > end)
-                Fail("He can win nothing any more.");
-            return game.wins.size() >= wanted;
-        });
+        for (int i = 0; i < attempts; i++) {
+            ExpectToGoOn();
+            const double end = game.seconds + patience;
+            game.PlayUntil([&] { return game.wins.size() >= wanted || game.seconds > end; });
+            if (game.wins.size() >= wanted)
+                return;
+            Dabble(30);
+        }
+        Fail("He can win nothing any more.");
     }
 
 private:
     struct Deed {
-        const char* name;
+        std::string_view name;
         int weight;
         void (Dabbler::*act)();
     };
@@ -97,8 +99,9 @@ private:
     {
         static constexpr Deed deeds[] = {{"works", 6, &Dabbler::Work}, {"strolls", 4, &Dabbler::Stroll},
             {"visits", 10, &Dabbler::Visit}, {"presses keys", 6, &Dabbler::PressKeys},
-            {"clicks", 6, &Dabbler::ClickButtons}, {"dies", 1, &Dabbler::Die},
-            {"restarts the services", 1, &Dabbler::RestartServices}, {"restarts the game", 1, &Dabbler::RestartGame}};
+            {"clicks", 6, &Dabbler::ClickButtons}, {"dies", 2, &Dabbler::Die},
+            {"leaves", 2, &Dabbler::LeaveForAnotherWorld}, {"restarts the services", 1, &Dabbler::RestartServices},
+            {"restarts the game", 1, &Dabbler::RestartGame}};
         return deeds;
     }
 
@@ -112,6 +115,12 @@ private:
         while ((left -= deed->weight) >= 0)
             deed++;
         return *deed;
+    }
+
+    void Do(const Deed& deed)
+    {
+        story.push_back(fmt::format("{:.0f} {}", game.seconds, deed.name));
+        (this->*deed.act)();
     }
 
     int Below(std::size_t count) { return static_cast<int>(random() % count); }
@@ -169,9 +178,18 @@ private:
 
     void Work()
     {
+        const bool stopsAtTheEnd = Below(2);
+        const auto isOver = [] { return MissionOutcome::Current().IsPending() || SceneLoader::IsChangingScene(); };
+        const bool wasOver = isOver();
         for (const double end = game.seconds + 5 + Upto(60); game.seconds < end;) {
             game.Step();
             CheckMoney();
+            if (!stopsAtTheEnd || wasOver || !isOver())
+                continue;
+            // Where two things happen at once, most goes wrong.
+            Wait(Upto(4));
+            constexpr std::string_view drastic[] = {"dies", "leaves", "restarts the services", "restarts the game"};
+            return Do(*std::ranges::find(Deeds(), drastic[Below(std::size(drastic))], &Deed::name));
         }
     }
 
@@ -199,6 +217,8 @@ private:
 
     void Visit()
     {
+        if (!CanAct())
+            return Wait(1);
         std::vector<SceneObject*> places;
         switch (Below(7)) {
         case 0:
@@ -276,8 +296,17 @@ private:
 
     void Die()
     {
-        Player::Instance->healthModule->TakeDamage(1e6f, AttackType::Gun, {}, false);
+        if (Player::Instance)
+            Player::Instance->healthModule->TakeDamage(1e6f, AttackType::Gun, {}, false);
         Wait(Upto(8));
+    }
+
+    void LeaveForAnotherWorld()
+    {
+        const auto* way = Scenes::FindFirst<TriggerChangeScene>();
+        if (way && Player::Instance)
+            Player::Instance->Teleport(way->Object().Position());
+        Wait(Upto(6));
     }
 
     void RestartServices()
@@ -354,7 +383,11 @@ private:
         const SceneObject& body = Me::Body();
         if (std::abs(body.Position().y) > 12)
             Fail("He is neither on the ground nor on anything else.");
-        if (&body == &Player::Instance->Object() && IsShutIn())
+        if (&body != &Player::Instance->Object())
+            return;
+        if (IsFilled(body.Position() + Vector3::Up() * 1.1f, 0.12f))
+            Fail("He stands inside something.");
+        if (IsShutIn())
             Fail("He is shut in.");
     }
 
@@ -366,6 +399,12 @@ private:
             body && !body->IsKinematic() && (body->Mass() < heaviestPushed || body->Velocity().Length() > 0.5f);
         return !givesWay && !GameLayers::LetsThrough(collider.Object())
             && !GameLayers::Characters.Has(collider.Layer());
+    }
+
+    static bool IsFilled(Vector3 place, float radius)
+    {
+        return std::ranges::any_of(Physics::OverlapSphere(place, radius, Physics::QueryLayers, Triggers::Ignore),
+            [](const Collider* collider) { return IsSolid(*collider); });
     }
 
     // Nowhere round him is there a gap for his shoulders.
@@ -385,10 +424,7 @@ private:
                 const std::pair next{x + dx, z + dz};
                 const Vector3 place = start
                     + Vector3{static_cast<float>(next.first) * step, 0.85f, static_cast<float>(next.second) * step};
-                const auto blocks = [](const Collider* collider) { return IsSolid(*collider); };
-                if (seen.insert(next).second
-                    && std::ranges::none_of(
-                        Physics::OverlapSphere(place, 0.25f, Physics::QueryLayers, Triggers::Ignore), blocks))
+                if (seen.insert(next).second && !IsFilled(place, 0.25f))
                     open.push_back(next);
             }
         }

@@ -47,7 +47,7 @@ void ScriptedPlayer::Decide()
         return;
     }
     const bool hasJob = MissionController::Ins->IsMissionInitialized();
-    if ((!hasJob && shopper.RunErrands()) || Travel())
+    if ((hasJob ? shopper.ArmForGunfight() : shopper.RunErrands()) || Travel())
         return;
     if (!IsWindowHidden<PhoneHUD>() && hands.TapIfOffered(Key::Return))
         return;

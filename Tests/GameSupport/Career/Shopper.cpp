@@ -47,12 +47,17 @@ const VehicleStats* WantedMachine()
     return nullptr;
 }
 
+// Live, or the next job.
+bool IsGunfight()
+{
+    return MissionController::Ins->GetCurrentMissionDetails()->type == MissionType::Kill;
+}
+
 // 0 when he wants none.
 int PistolPrice()
 {
     const auto* store = FindWindow<GunStoreWindow>();
-    const bool isGunfightNext = MissionController::Ins->GetCurrentMissionDetails()->type == MissionType::Kill;
-    if (!store || !(HasWon(SavesForPistol) || isGunfightNext) || !EquippedWeapons::EquipedGunName().empty())
+    if (!store || !(HasWon(SavesForPistol) || IsGunfight()) || !EquippedWeapons::EquipedGunName().empty())
         return 0;
     return std::ranges::find(store->items, "pistol", &WeaponParameters::name)->GetPrice();
 }
@@ -85,13 +90,19 @@ const SceneObject* WantedUpgrade(const Component* panel)
 
 } // namespace
 
+bool Shopper::OpenWeaponStore()
+{
+    return AffordsPistol() && (!pilot.GetOut() || hands.TapIfOffered(Key::B));
+}
+
+bool Shopper::ArmForGunfight()
+{
+    return IsGunfight() && OpenWeaponStore();
+}
+
 bool Shopper::RunErrands()
 {
-    if (FetchMoney())
-        return true;
-    if (AffordsPistol() && (!pilot.GetOut() || hands.TapIfOffered(Key::B)))
-        return true;
-    return BuyMachine() || BuyUpgrade();
+    return FetchMoney() || OpenWeaponStore() || BuyMachine() || BuyUpgrade();
 }
 
 bool Shopper::UseWeaponStore()

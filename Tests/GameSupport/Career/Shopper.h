@@ -13,11 +13,13 @@ public:
     }
 
     // Each for one frame, and false when there is nothing to do.
+    bool ArmForGunfight();
     bool RunErrands();
     bool UseWeaponStore();
     bool UseMainMenu();
 
 private:
+    bool OpenWeaponStore();
     bool FetchMoney();
     bool BuyMachine();
     bool BuyUpgrade();
