@@ -11,6 +11,7 @@
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Stores/StoreWindow.h"
 #include "Game/Front/Screens/Wheel/WheelSpinner.h"
+#include "Game/Town/Shell/Effects/Window_Confetti.h"
 #include "UI/Controls/Label.h"
 
 #include <cmath>
@@ -98,6 +99,9 @@ void SpinTheWheelWindow::Win(int segmentIndex)
     Pay(rewards.at(segmentIndex));
     ShowRewardPopup(segmentIndex);
     PlaySound("spin_the_wheel_win");
+    constexpr float confettiSeconds = 2;
+    if (confetti)
+        confetti->Show(confettiSeconds);
 }
 
 void SpinTheWheelWindow::Pay(RewardType reward) const
@@ -167,6 +171,7 @@ void DescribeSpinTheWheelWindow(Engine::Types& types)
         .Field("spinCost", &SpinTheWheelWindow::spinCost)
         .Field("rewardPopup", &SpinTheWheelWindow::rewardPopup)
         .Field("rewardPopupParent", &SpinTheWheelWindow::rewardPopupParent)
+        .Field("confetti", &SpinTheWheelWindow::confetti)
         .Field("rewards", &SpinTheWheelWindow::rewards)
         .Field("rewardItems", &SpinTheWheelWindow::rewardItems)
         .Operation("ButtonSpinClicked", &SpinTheWheelWindow::ButtonSpinClicked)

@@ -8,6 +8,7 @@ namespace Halvern::UI {
 class Label;
 }
 class WheelSpinner;
+class Window_Confetti;
 
 // The prize wheel: a spin costs red diamonds. It pays also when the window is closed meanwhile.
 class SpinTheWheelWindow final : public WindowWithWallet {
@@ -22,6 +23,7 @@ public:
     int spinCost = 5;
     Ref<SceneObject> rewardPopup;
     Ref<SceneObject> rewardPopupParent;
+    Ref<Window_Confetti> confetti;
     std::vector<RewardType> rewards;           // One for each segment.
     std::vector<Ref<SceneObject>> rewardItems; // For each of them, what the popup shows a copy of.
 
