@@ -4,6 +4,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/AttentionDot.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
+#include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
 #include "Game/Front/Screens/Stores/StoreWindow.h"
 #include "Game/Front/Screens/Stores/UIVehicleItem.h"
@@ -75,7 +76,9 @@ void CarStoreWindow::UpdateView() const
 void CarStoreWindow::TryBuyWeapon(const UIVehicleItem& item)
 {
     const VehicleParameter& vehicle = item.VehicleParameters();
-    if (!VehicleCatalogue::TryBuy(vehicle))
+    if (VehicleCatalogue::TryBuy(vehicle))
+        PlaySound("buy_inapp");
+    else
         OfferCurrency(vehicle.useRedDiamonds ? PriceType::RedDiamonds : PriceType::Money);
     UpdateView();
 }

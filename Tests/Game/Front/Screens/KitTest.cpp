@@ -120,5 +120,6 @@ TEST(ResourcesHUD, FollowsTheWalletUpToItsLimit)
     Wallet::AddMoney(std::numeric_limits<int>::max());
     Wallet::AddMoney(5);
     EXPECT_TRUE(Wallet::TrySpendMoney(-5));
+    world.Run(2s);
     EXPECT_EQ(world.TextOf("ResourcesHUD/Money"), "2147483647");
 }
