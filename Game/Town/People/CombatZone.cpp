@@ -1,7 +1,9 @@
 #include "Game/Town/People/CombatZone.h"
 
 #include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/GameLayers.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/Player.h"
@@ -94,10 +96,26 @@ void CombatZone::CheckCleared()
         return;
     constexpr double secondsBetweenChecks = 0.5;
     checkInterval = Clock::RealTime() + secondsBetweenChecks;
-    if (!AllGuardsKnockedOver())
+    if (!AllGuardsKnockedOver()) {
+        if (isPlayerInside && Player::Instance)
+            ScareBystanders();
         return;
+    }
     cleaned = true;
     OnCombatZoneCleaned.Raise();
+}
+
+// One who is hit by mistake would join the fight.
+void CombatZone::ScareBystanders() const
+{
+    constexpr float reach = 12; // Metres.
+    const Vector3 middle = Player::Instance->Object().Position();
+    for (const Collider* body :
+        Physics::OverlapSphere(middle, reach, LayerMask::Of({GameLayers::Bot}), Triggers::Ignore)) {
+        auto* brain = body->Object().GetComponent<PlayerAI>();
+        if (brain && brain->botType == PlayerAI::BotTypeEnum::Pedestrian && !brain->isfearful())
+            brain->FleeFrom(middle);
+    }
 }
 
 void DescribeCombatZone(Engine::Types& types)

@@ -8,7 +8,7 @@
 class PlayerAI;
 
 // A volume whose guards attack the player while he is inside, on foot or in an arcade car. Cleared for good once all of
-// them are dead or handcuffed.
+// them are dead or handcuffed. Bystanders run away from the fight.
 class CombatZone final : public Component {
 public:
     static inline Ref<CombatZone> CurrentZone; // Where the player is.
@@ -37,6 +37,7 @@ private:
     void Release();
     void SetTarget(SceneObject* target);
     void CheckCleared();
+    void ScareBystanders() const;
 
     double checkInterval = 0; // The real time of the next check.
     bool isPlayerInside = false;

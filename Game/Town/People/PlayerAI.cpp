@@ -481,6 +481,14 @@ void PlayerAI::EndHandsUp()
     Moving(RunningSpeed);
 }
 
+void PlayerAI::FleeFrom(Vector3 danger)
+{
+    if (!currentWaypoint)
+        return;
+    EndHandsUp();
+    SetNextWaypoint(currentWaypoint->GetNextAIWaypoint(Object().Position() - danger), Running);
+}
+
 void PlayerAI::ResumeAgent()
 {
     if (agent && agent->IsActiveAndEnabled())

@@ -50,6 +50,8 @@ public:
     void HandsUp();
     // It runs off, out of its car too, and is fearful for half a minute.
     void EndHandsUp();
+    // Along its footpath, and as fearful.
+    void FleeFrom(Vector3 danger);
     void FearfulWalk();
     // It does not slow down at a waypoint.
     bool isfearful() const { return Clock::Time() < fearfulUntil; }

@@ -1,4 +1,5 @@
 #include "Game/Town/People/CombatZone.h"
+#include "Game/Town/People/AIWaypointSystem.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Missions/Triggers/TriggerYard.h"
@@ -54,6 +55,22 @@ TEST(CombatZone, LetsGoOfOneWhoBoardsAMachineInsideButNotOfOneWhoBoardsACar)
         EXPECT_EQ(CombatZone::CurrentZone == yard.zone, counts);
         EXPECT_EQ(yard.Target(), counts ? yard.visitor.Get() : nullptr);
     }
+}
+
+TEST(CombatZone, BystandersRunAwayFromTheFight)
+{
+    ZoneYard yard;
+    SceneObject& stroller = yard.Spawn("Characters/Pedestrian", TriggerYard::Inside + Vector3{2, 0, -2});
+    auto& near = *yard.Spawn("Worlds/Footpath", stroller.Position()).GetComponent<AIWaypointSystem>();
+    auto& far =
+        *yard.Spawn("Worlds/Footpath", stroller.Position() + Vector3{25, 0, 0}).GetComponent<AIWaypointSystem>();
+    near.nextWaypoints = {far};
+    far.nextWaypoints = {far};
+    stroller.GetComponent<PlayerAI>()->targetedWaypoint = near;
+    yard.Run(0.5s);
+    yard.Enter();
+    yard.Run(4s);
+    EXPECT_GT(Distance(stroller.Position(), TriggerYard::Inside), 12);
 }
 
 TEST(CombatZone, SwitchedOffItIsNobodysZone)
