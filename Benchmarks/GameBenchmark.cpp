@@ -116,6 +116,7 @@ static void DrawTown(benchmark::State& state)
     Engine::Application application({.isHeadless = true, .drawsHeadless = true});
     GameWorld world;
     BeginToPlay(world);
+    RemoteParametersController::PedestriansDensity() = 0;
     AddPeople(world, 20);
     SetTraffic(world, 12);
     auto& camera = SceneObject::Create("Driver").AddComponent<Camera>();

@@ -27,6 +27,8 @@ public:
     {
         if (!parent)
             parent = &SceneObject::Create(name, &streets.Object());
+        for (int i = 0; i < parent->ChildCount(); i++)
+            districts.push_back(&parent->Child(i));
     }
 
     void Add(const Line& line, float radius)
@@ -58,6 +60,12 @@ private:
             from.nextWaypoints.emplace_back(to);
     }
 
+    SceneObject& DistrictAt(Vector3 place) const
+    {
+        const auto away = [&](const SceneObject* district) { return Distance(district->Position(), place); };
+        return districts.empty() ? *parent : *std::ranges::min(districts, {}, away);
+    }
+
     AIWaypointSystem& At(Vector2 place, float radius)
     {
         constexpr float SamePlace = 0.5f;
@@ -65,8 +73,10 @@ private:
             std::ranges::find_if(points, [&](const Point& point) { return Distance(point.place, place) < SamePlace; });
         if (found != points.end())
             return *found->waypoint;
-        SceneObject& object = SceneObject::Create("Waypoint " + std::to_string(points.size() + 1), parent);
-        object.SetLocalPosition(Pieces::AtHeight(place, isForCars ? 0 : Streets::KerbHeight));
+        const Vector3 position = parent->ToWorld(Pieces::AtHeight(place, isForCars ? 0 : Streets::KerbHeight));
+        SceneObject& object =
+            SceneObject::Create("Waypoint " + std::to_string(points.size() + 1), &DistrictAt(position));
+        object.SetPosition(position);
         auto& area = object.AddComponent<SphereCollider>();
         area.SetTrigger(true);
         area.SetRadius(radius);
@@ -77,6 +87,7 @@ private:
     }
 
     SceneObject* parent;
+    std::vector<SceneObject*> districts;
     bool isForCars;
     std::vector<Point> points;
 };

@@ -17,8 +17,9 @@ struct StreetNode {
 };
 
 // Builds roads from a list of nodes: surface, kerbs, pavements, markings and crossings, lamps, and the waypoints below
-// the children "Lanes" and "Footpaths", which may be authored beforehand to carry spawners. Lanes keep right and stay
-// out of dead ends; footpaths lead both ways. Roads lie at height 0 and have no floor of their own.
+// the children "Lanes" and "Footpaths", which may be authored beforehand to carry spawners. Where these have children,
+// each waypoint goes below the nearest. Lanes keep right and stay out of dead ends; footpaths lead both ways. Roads lie
+// at height 0 and have no floor of their own.
 class Streets final : public Component {
 public:
     static constexpr float KerbHeight = 0.1f;

@@ -98,6 +98,23 @@ TEST(SpawnNPC, FollowsTheRemoteDensityEvenFromNobody)
     }
 }
 
+TEST(SpawnNPC, ThereArePeopleWhereverThePlayerIsInTheTown)
+{
+    GameWorld world;
+    world.Spawn("Worlds/TownLife");
+    world.Spawn("Samples/Stage");
+    world.Run(1s);
+    for (const Vector3 place :
+        {Vector3{-30, 0.1f, 5}, {-5, 0.1f, 56}, {100, 0, 0}, {150, 0.1f, -56}, {0, 0.1f, -56}, {-76, 0.1f, 20}}) {
+        Player::Instance->Teleport(place);
+        world.Run(3s);
+        int people = 0;
+        for (const auto* spawner : Scenes::FindAll<SpawnNPC>())
+            people += spawner->activePedestrians();
+        EXPECT_GE(people, 3) << place.x << ", " << place.z;
+    }
+}
+
 TEST(SpawnVehiclesNPC, CarsKeepApartGlideOnAndShowOnlyNearThePlayer)
 {
     Green world;
