@@ -12,7 +12,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr const char* AtFirst = "4:Overalls 5:Dog 6:Apple";
+constexpr const char* WithAnApple = "4:Overalls 5:Dog 6:Apple";
 
 std::string Carried()
 {
@@ -29,6 +29,7 @@ struct BagWorld : ScreenWorld {
     BagWorld()
     {
         Start();
+        Player::Instance->inventory->Add(Item("Apple", 600), 1);
         Press(Key::I);
     }
     Vector2 Slot(int index) { return MiddleOf(Find("UIPlayerInventory/" + std::to_string(index))); }
@@ -72,7 +73,7 @@ TEST(Bag, OpensAndClosesByKeyInEveryTitle)
             EXPECT_FALSE(PlayerInventoryModule::inMenu());
             EXPECT_TRUE(GameInput::IsPlayerInControl());
         }
-        EXPECT_EQ(Carried(), AtFirst);
+        EXPECT_EQ(Carried(), "4:Overalls 5:Dog");
         EXPECT_TRUE(UIPlayerInventory::WeaponWheel);
     }
 }
@@ -83,7 +84,7 @@ TEST(Bag, ThePointerMovesItemsAndLosesNone)
     world.Drag(world.Slot(6), world.Slot(Inventory::OutfitSlot));
     world.Drag(world.Slot(5), {100, 100});
     world.Drag(world.Slot(9), world.Slot(4));
-    EXPECT_EQ(Carried(), AtFirst);
+    EXPECT_EQ(Carried(), WithAnApple);
 
     world.Drag(world.Slot(4), world.Slot(Inventory::OutfitSlot));
     world.Drag(world.Slot(6), world.Slot(23));
@@ -116,7 +117,7 @@ TEST(Bag, StaysWithThePlayerThroughChangesOfCharacterAndDeath)
     world.Start();
     Player::Instance->inventory->Move(4, Inventory::OutfitSlot);
     Player::Instance->inventory->Remove(Item("Dog"), 1);
-    const std::string carried = "2:Overalls 6:Apple";
+    const std::string carried = "2:Overalls";
     for (int character : {1, 1, 0, 2}) {
         CharactersController::Ins->SelectCharacter(character);
         world.RunFrames(2);
