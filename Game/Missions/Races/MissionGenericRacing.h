@@ -6,8 +6,8 @@
 
 class CarController;
 
-// A race against computer drivers, on roads cleared of traffic. Every race that he wins costs the player's car what one
-// level of the turbo gives it. The scene wires a trigger to StartRace, and a finish line to the win and the loss.
+// A race against computer drivers, on roads cleared of traffic. Every race that he wins costs the player's car as much
+// turbo as can help it in one. The scene wires a trigger to StartRace, and a finish line to the win and the loss.
 class MissionGenericRacing final : public MissionGenericBase {
 public:
     // Won, of all races together. Stored.

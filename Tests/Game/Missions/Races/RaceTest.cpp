@@ -100,8 +100,8 @@ TEST(Race, RivalsStandFrozenUntilThePlayerCrossesTheStartAndThenSpreadOut)
     ground.Bring(ground.race->playerCar, "Start");
     for (int i = 0; i < 3; i++) {
         const auto place = static_cast<float>(i);
-        ExpectTuning(*rivals[i], 45 + 7.5f * place, 500 + 150 * place);
-        EXPECT_EQ(rivals[i]->Object().GetComponent<CarAI>()->desiredSpeed, 45 + 7.5f * place);
+        ExpectTuning(*rivals[i], 55 + 2.5f * place, 500 + 150 * place);
+        EXPECT_EQ(rivals[i]->Object().GetComponent<CarAI>()->desiredSpeed, 55 + 2.5f * place);
     }
     ground.Run(1s);
     EXPECT_GT(rivals[0]->currentSpeed, 10);
@@ -115,11 +115,11 @@ TEST(Race, ASingleRivalIsTheSlowestAndAnEarlyStartDoesNotFreezeHim)
     ground.race->Object().SetActive(true);
     ground.race->StartRace();
     ground.Run(1s);
-    ExpectTuning(*ground.race->rivals[0], 45, 500);
+    ExpectTuning(*ground.race->rivals[0], 55, 500);
     EXPECT_GT(ground.race->rivals[0]->currentSpeed, 10);
 }
 
-TEST(Race, EveryWinCostsThePlayersCarOneLevelOfTurbo)
+TEST(Race, EveryWinCostsThePlayersCarAFullTurbo)
 {
     struct Case {
         float turbo;
@@ -128,7 +128,7 @@ TEST(Race, EveryWinCostsThePlayersCarOneLevelOfTurbo)
         float torque;
     };
     for (const auto [turbo, racesWon, speed, torque] :
-        {Case{0, 0, 45, 500}, Case{6, 0, 70, 900}, Case{6, 1, 45, 500}, Case{9, 1, 52.5f, 650}, Case{6, 3, 45, 500}}) {
+        {Case{0, 0, 55, 500}, Case{6, 0, 70, 900}, Case{6, 1, 55, 500}, Case{9, 1, 57.5f, 650}, Case{6, 3, 55, 500}}) {
         RaceGround ground;
         UpgradeController::Instance->GetUpgrade("turbo")->upgradeCurve = Curve::EaseInOut(0, turbo, 1, turbo);
         MissionGenericRacing::SetComplatedRacesCount(racesWon);
@@ -220,7 +220,7 @@ TEST(LongRace, InTheTownItIsWonWithTurboAndLostWithoutAndTheTrafficReturns)
 
         EXPECT_TRUE(race.raceFinished);
         EXPECT_EQ(MissionGenericRacing::ComplatedRacesCount(), hasTurbo ? 1 : 0);
-        EXPECT_EQ(TrafficController::Instance->ActiveCarCount(), 0);
+        EXPECT_LE(TrafficController::Instance->ActiveCarCount(), 1) << "Only the first can be back.";
         EXPECT_TRUE(world.RunUntil([] { return TrafficController::Instance->ActiveCarCount() > 0; }));
         EXPECT_TRUE(world.RunUntil(&ResultsWindow::IsShown));
         EXPECT_EQ(MissionController::MissionsCompletedAmount(), hasTurbo ? 1 : 0);

@@ -21,7 +21,9 @@ Racing::Racing(Hands& hands, Pilot& pilot, MissionGenericRacing& race)
 int Racing::TurboPrice()
 {
     UpgradeController& upgrades = *UpgradeController::Instance;
-    const bool hasEnough = upgrades.GetUpgradeLevel("turbo") > MissionGenericRacing::ComplatedRacesCount();
+    constexpr float turboPerRace = 6;
+    const auto races = static_cast<float>(MissionGenericRacing::ComplatedRacesCount() + 1);
+    const bool hasEnough = upgrades.GetUpgradeValue("turbo") > turboPerRace * races - 0.1f;
     return hasEnough ? 0 : RoundToInt(upgrades.GetCost("turbo"));
 }
 
