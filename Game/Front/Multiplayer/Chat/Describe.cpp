@@ -3,5 +3,6 @@
 void DescribeChat(Engine::Types& types)
 {
     DESCRIBE(ChatSystem);
+    DESCRIBE(KillFeed);
     DESCRIBE(KillMessage);
 }

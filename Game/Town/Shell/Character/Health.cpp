@@ -3,6 +3,7 @@
 #include "Engine/Animation/Animator.h"
 #include "Engine/Navigation/NavigationAgent.h"
 #include "Engine/Objects/Resources.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Physics/Character/CharacterController.h"
 #include "Engine/Physics/Colliders/CapsuleCollider.h"
 #include "Engine/Physics/Physics.h"
@@ -24,6 +25,10 @@
 #include <algorithm>
 
 namespace {
+
+struct Statics {
+    Event<const Health&, AttackType, bool> killed;
+};
 
 constexpr float RestBeforeRecovery = 5; // Seconds without a hit.
 constexpr float RecoveryPerSecond = 1;
@@ -79,6 +84,11 @@ void Health::OnStart()
         healthBar->SetActive(false);
 }
 
+Event<const Health&, AttackType, bool>& Health::KilledEvent()
+{
+    return World::Current().Room<Statics>().killed;
+}
+
 bool Health::IsBot() const
 {
     return brain && brain->isSetAsAi;
@@ -109,6 +119,7 @@ void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool fromP
         BombExplosionAnimation();
     } else if (currentHealth <= 0) {
         Die(attackType);
+        KilledEvent().Raise(*this, attackType, fromPlayer);
         if (IsBot() && attackType == AttackType::Gun && fromPlayer)
             CountGunKill();
     } else if (IsBot()) {

@@ -21,6 +21,8 @@ public:
     SceneEvent<> OnHitByBullet;
     SceneEvent<> OnDeadEvent;
     SceneEvent<> OnKnockedOverEvent;
+    // Whoever dies of a blow: of which kind, and whether it came from the player.
+    static Event<const Health&, AttackType, bool>& KilledEvent();
 
     void TakeDamage(float amount, AttackType attackType, Vector3 direction, bool fromPlayer);
     // Both the most and the present health.

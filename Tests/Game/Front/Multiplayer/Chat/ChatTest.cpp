@@ -49,6 +49,22 @@ TEST(ChatSystem, TheHistoryShowsItsLastLine)
     EXPECT_LT(chat.scrollbar->Position().y, 0.01f);
 }
 
+TEST(KillFeed, TellsWhomThePlayerKilled)
+{
+    GameWorld world("Samples/Fight");
+    world.RunFrames(2);
+    const SceneObject& list = *Scenes::FindObject("Notices")->Find("List");
+    const auto strike = [&](const char* name, bool fromPlayer) {
+        Scenes::FindObject(name)->GetComponent<Health>()->TakeDamage(1e6f, AttackType::Gun, {}, fromPlayer);
+        world.RunFrames(1);
+        return list.ChildCount();
+    };
+    EXPECT_EQ(strike("Greta", false), 0);
+    EXPECT_EQ(strike("Boxer", true), 1);
+    EXPECT_EQ(list.GetComponentInChildren<KillMessage>()->killMessageText->text,
+        "<color=red>Bruno</color> has killed <color=grey>Boxer</color><color=cyan>[Gun]</color>");
+}
+
 TEST(KillMessage, NamesBothForElevenSecondsAndReadsNoTagsInThem)
 {
     OverlayWorld world;
