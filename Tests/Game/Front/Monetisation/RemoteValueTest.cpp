@@ -1,5 +1,6 @@
 #include "Game/Front/Monetisation/RemoteValue.h"
 
+#include "Core/Services/Core.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
@@ -63,5 +64,16 @@ TEST(RemoteValue, AFailedFetchKeepsTheValuesOfTheLast)
     world.Run(1s);
     EXPECT_EQ(told, "yes yes no ");
     EXPECT_EQ(RemoteValue::GetParameter("key", 0), 3);
+    EXPECT_FALSE(RemoteValue::IsFetching());
+}
+
+TEST(RemoteValue, AFetchEndsWithTheServices)
+{
+    GameWorld world;
+    world.StartServices();
+    RemoteValue::InitializeAndFetch();
+    EXPECT_TRUE(RemoteValue::IsFetching());
+    Core::Deinitialize();
+    world.RunFrames(2);
     EXPECT_FALSE(RemoteValue::IsFetching());
 }
