@@ -7,11 +7,17 @@
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Vehicles/Fittings/ClampSpeed.h"
 
+namespace {
+
+constexpr float Ton = 1000; // Kilograms.
+
+} // namespace
+
 void KnockablePost::OnTriggerEnter(Collider& other)
 {
     const RigidBody* vehicle = other.IsTrigger() ? nullptr : other.Body();
-    if (!vehicle || Object().GetComponent<RigidBody>() || !vehicle->Object().HasTag(GameTags::Vehicle)
-        || vehicle->Velocity().Length() * KilometresPerHour < leastSpeed)
+    if (!vehicle || Object().GetComponent<RigidBody>() || vehicle->Object().Layer() != GameLayers::Vehicles
+        || vehicle->Velocity().Length() * KilometresPerHour * vehicle->Mass() < leastSpeed * Ton)
         return;
     StartRoutine(StandUpUnseen(Object().LocalPosition(), Object().LocalRotation()));
     auto& body = Object().AddComponent<RigidBody>();

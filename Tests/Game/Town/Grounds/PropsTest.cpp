@@ -4,6 +4,7 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Vehicles/MovingParts/BlendShapes.h"
 #include "ScreenWorld.h"
+#include "Town/Vehicles/Machines/MachineYard.h"
 
 #include <gtest/gtest.h>
 
@@ -51,6 +52,19 @@ TEST(LongProps, ADrumReturnsOnceThePlayerIsFarAway)
     Player::Instance->Teleport({-80, 2, 0});
     world.Run(4s);
     EXPECT_LT(Distance(drum.Position(), place), 0.01f);
+}
+
+TEST(KnockablePost, StopsNoMachine)
+{
+    for (const auto& [machine, post] :
+        {std::pair{"SkidSteer", "Barrier"}, {"Crawler", "Planks"}, {"Crawler", "Floodlight"}}) {
+        SCOPED_TRACE(post);
+        MachineYard yard;
+        yard.Spawn(std::string("Town/Yard/") + post, {0, 0, 7});
+        const VehicleDriver& driver = yard.Board(machine);
+        yard.Hold({Key::W}, 5s);
+        EXPECT_GT(driver.Object().Position().z, 12);
+    }
 }
 
 TEST(LongProps, TheTownsBannerUnrollsAndItsGateSaves)
