@@ -2,6 +2,7 @@
 
 void DescribeMissionsHints(Engine::Types& types)
 {
+    DESCRIBE(ClearWays);
     DESCRIBE(HideIndicatorZone);
     DESCRIBE(HintController);
     DESCRIBE(IndicatorHintArrow);

@@ -2,6 +2,7 @@
 
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
+#include "Game/Missions/Hints/ClearWays.h"
 #include "Game/Town/Shell/Character/Player.h"
 
 namespace {
@@ -57,7 +58,9 @@ bool MissionPath::WriteGoal()
     if (!Claim() || !missionTarget || !Player::Instance)
         return false;
     missionPosition() = missionTarget->Position();
-    indicatorDirection() = (missionPosition() - Player::Instance->Object().Position()).Normalized();
+    const Vector3 from = Player::Instance->Object().Position();
+    const Vector3 next = ClearWays::Ins ? ClearWays::Ins->NextTowards(missionPosition(), from) : missionPosition();
+    indicatorDirection() = (next - from).Normalized();
     return true;
 }
 

@@ -5,7 +5,7 @@
 // While it is enabled, its target is the goal of the arrow and the minimap, unless another has a higher priority.
 class MissionPath : public Component {
 public:
-    // From the player to the goal.
+    // From the player to the goal, or to where the way there turns.
     static Vector3& indicatorDirection();
     static Vector3& missionPosition();
     static int& currentPriority();

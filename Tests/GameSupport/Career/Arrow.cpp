@@ -45,6 +45,9 @@ std::optional<Arrow::Goal> Arrow::Read()
     direction = arrow.dir;
 
     const auto degreesOff = [this](const Goal& candidate) {
+        // There it leads round corners.
+        if (candidate.place == MissionPath::missionPosition())
+            return Angle(direction, MissionPath::indicatorDirection());
         return std::min(Angle(direction, candidate.place - Player::Instance->Object().Position()),
             Angle(direction, candidate.place - Me::Body().Position()));
     };

@@ -3,6 +3,7 @@
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/Hints/ClearWays.h"
 #include "Game/Missions/Hints/HintController.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Hints/MiniMapModule.h"
@@ -159,6 +160,23 @@ TEST(HintArrow, FollowsTheHighestPriorityAndHidesWhereItIsAskedTo)
     IndicatorHintArrow::hideIndicator() = true;
     world.Run(0.1s);
     EXPECT_FALSE(IsArrowShown());
+}
+
+TEST(HintArrow, LeadsAlongTheStreetsToAMissionsGoal)
+{
+    MachineYard world;
+    // Two streets that meet in the north-east, and a yard at the far end of the second.
+    Place<ClearWays>({}).areas = {{-60, 40, 60, 50}, {50, -60, 60, 50}, {20, -60, 60, -40}};
+    ClearWays::Ins->OnWake();
+    Place<MissionPath>({25, 0, -50});
+    for (const auto& [place, next] : {std::pair<Vector3, Vector3>{{-50, 0, 45}, {55, 0, 45}},
+             {{-50, 0, 20}, {55, 0, 45}}, {{54, 0, 42}, {55, 0, -50}}, {{53, 0, -42}, {25, 0, -50}}}) {
+        Player::Instance->Teleport(place);
+        world.RunFrames(2);
+        EXPECT_GT(Dot(MissionPath::indicatorDirection(), (next - place).Normalized()), 0.99f)
+            << place.x << ", " << place.z;
+        EXPECT_EQ(MissionPath::missionPosition(), Vector3(25, 0, -50));
+    }
 }
 
 TEST(HintArrow, RidesOverTheVehicleAndComesBack)
