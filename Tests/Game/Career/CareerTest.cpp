@@ -224,7 +224,9 @@ TEST(Career, StoppedInTheMiddleOfEveryMissionItStillEnds)
     Brevantor game(4);
     const std::vector moments{InABriefing, UnderALoad, InACarAtSpeed, HalfWay, WhenTheSiteIsDone, BeforeTheResults};
     game.RestartAt(moments, Playthrough::IsStoryOver);
-    EXPECT_EQ(game.NewWins(), Story);
+    // The job that a won race passes over may come after later ones.
+    const Ids wins = game.NewWins();
+    EXPECT_TRUE(std::ranges::is_permutation(wins, Story)) << testing::PrintToString(wins);
 
     game.destination = "Quarry";
     const std::size_t wanted = game.wins.size() + 2;

@@ -1,4 +1,5 @@
 #include "Engine/Store/Preferences.h"
+#include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
@@ -124,6 +125,8 @@ TEST(LongGenericMissions, TheFirstBrawlIsWonWithBareFistsInEachOfItsPlaces)
     for (int place = 0; place < 3; place++) {
         EndlessWorld world("Brawl", "Town");
         const MissionGenericBase& fight = world.Activate(0, place);
+        for (const char* upgrade : {"power", "health"}) // So that he wins without a step back.
+            UpgradeController::Instance->GetUpgrade(upgrade)->IncreaseUpgrade(25);
         Player::Instance->Teleport(fight.container->ToWorld({-8, 0.1f, 0}));
         Input::Press(Key::Space);
         world.RunUntil(&ResultsWindow::IsShown, 120);

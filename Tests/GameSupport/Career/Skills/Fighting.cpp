@@ -11,11 +11,13 @@
 #include "Game/Town/Shell/Character/MMAModule.h"
 #include "Game/Town/Shell/Character/Player.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
 
 constexpr float GunRange = 16; // Metres.
+constexpr float Crowded = 2.2f;
 
 Vector3 ChestOf(const SceneObject& person)
 {
@@ -32,36 +34,46 @@ bool Sees(const SceneObject& enemy)
 
 } // namespace
 
-const Health* Fighting::NearestEnemy()
+std::vector<const Health*> Fighting::Enemies()
 {
-    const Health* nearest = nullptr;
-    const auto wayTo = [](const Health* enemy) { return Me::WayTo(enemy->Object().Position()); };
+    std::vector<const Health*> enemies;
     for (const Ref<PlayerAI>& guard : Mission().GetComponentInChildren<CombatZone>(true)->guards) {
         const Health* enemy = guard ? guard->Object().GetComponent<Health>() : nullptr;
-        if (enemy && !enemy->isDeath && !enemy->IsHandcuffed() && (!nearest || wayTo(enemy) < wayTo(nearest)))
-            nearest = enemy;
+        if (enemy && !enemy->isDeath && !enemy->IsHandcuffed())
+            enemies.push_back(enemy);
     }
-    return nearest;
+    std::ranges::sort(enemies, {}, [](const Health* enemy) { return Me::WayTo(enemy->Object().Position()); });
+    return enemies;
 }
 
 void Fighting::Work(Vector3 goal)
 {
     if (!pilot.GetOut())
         return;
-    const Health* enemy = NearestEnemy();
+    const std::vector<const Health*> enemies = Enemies();
     const bool isFistFight = MissionController::Ins->GetCurrentMissionDetails()->type == MissionType::mma;
-    if (!enemy)
+    if (enemies.empty())
         pilot.GoTo(goal, 1.5f);
     else if (!isFistFight && PlayerInventoryModule::ShootingAllowed())
-        Shoot(*enemy);
+        Shoot(*enemies.front());
     else
-        Box(enemy->Object());
+        Box(enemies);
 }
 
-void Fighting::Box(const SceneObject& enemy)
+// Among several he steps back after each exchange of blows, and lets one come first.
+void Fighting::Box(const std::vector<const Health*>& enemies)
 {
-    if (pilot.GoTo(enemy.Position(), Player::Instance->mmaModule->fightDist))
-        hands.Hold(Key::Space);
+    constexpr double step = 0.7; // Seconds.
+    constexpr double exchange = 1.3;
+    constexpr float reach = 1.25f; // Times the distance at which they fight: a blow still lands there.
+    const double now = Clock::Time();
+    if (now < stepsBackUntil)
+        return hands.Steer({-1, 0});
+    if (!pilot.GoTo(enemies.front()->Object().Position(), reach * Player::Instance->mmaModule->fightDist))
+        return;
+    hands.Hold(Key::Space);
+    if (enemies.size() > 1 && Me::WayTo(enemies[1]->Object().Position()) < Crowded && now > stepsBackUntil + exchange)
+        stepsBackUntil = now + step;
 }
 
 // Where he hits nothing for a while, something is in the way, and he goes nearer.

@@ -2,6 +2,8 @@
 
 #include "Career/Skill.h"
 
+#include <vector>
+
 class Health;
 
 // Fells the guards, the nearest first: with his gun where he has one and it is no fist fight. Then he goes on to the
@@ -13,11 +15,13 @@ public:
     void Work(Vector3 goal) override;
 
 private:
-    static const Health* NearestEnemy();
-    void Box(const SceneObject& enemy);
+    // Who still stands, the nearest first.
+    static std::vector<const Health*> Enemies();
+    void Box(const std::vector<const Health*>& enemies);
     void Shoot(const Health& target);
 
     float enemyHealth = 0;
     double lastHit = 0; // Or when he raised the gun.
     double advancesUntil = 0;
+    double stepsBackUntil = 0;
 };
