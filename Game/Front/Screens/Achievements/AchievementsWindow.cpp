@@ -6,6 +6,7 @@
 #include "Game/Base/Economy/Achievements/AchievementParameters.h"
 #include "Game/Base/Economy/Achievements/Achievements.h"
 #include "Game/Front/Screens/Achievements/UIAchievementEntry.h"
+#include "Game/Town/Shell/Effects/Window_Confetti.h"
 
 namespace {
 
@@ -46,6 +47,13 @@ void AchievementsWindow::OnUpdate()
         UpdateView();
 }
 
+void AchievementsWindow::Celebrate() const
+{
+    constexpr float seconds = 1.5f;
+    if (confetti)
+        confetti->Show(seconds);
+}
+
 void AchievementsWindow::UpdateView()
 {
     refreshedAt = Clock::RealTime();
@@ -59,5 +67,6 @@ void DescribeAchievementsWindow(Engine::Types& types)
         .Base<Halvern::UI::StandardWindow>()
         .Field("rowTemplate", &AchievementsWindow::rowTemplate)
         .Field("content", &AchievementsWindow::content)
+        .Field("confetti", &AchievementsWindow::confetti)
         .Field("showResourcesHud", &AchievementsWindow::showResourcesHUD);
 }

@@ -7,6 +7,8 @@
 #include "Game/Base/FillIn.h"
 #include "Game/Base/LocalizeString.h"
 #include "Game/Base/Switching.h"
+#include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Achievements/AchievementsWindow.h"
 #include "UI/Controls/Label.h"
 
 using Utils::Localizations::LocalizeString::GetLocalize;
@@ -49,6 +51,8 @@ void UIAchievementEntry::UpdateView()
 void UIAchievementEntry::ClaimButton()
 {
     Achievements::ClaimAchievement(achievementParameters->nameLocKey);
+    if (const auto* window = FindWindow<AchievementsWindow>())
+        window->Celebrate();
     UpdateView();
 }
 
