@@ -2,21 +2,19 @@
 
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Colliders/Collider.h"
-#include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/StoredValue.h"
-#include "Game/Base/GameLayers.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Placement/MakeRoom.h"
-#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/MovingParts/BlendShapes.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
@@ -120,15 +118,10 @@ void ConstructionBuildingController::EnableConstruction()
         ClearPlot();
 }
 
-// Whatever stands here would be walled in. Trucks stay beside it: they are what the site needs.
+// Whatever stands here would be walled in.
 void ConstructionBuildingController::ClearPlot() const
 {
-    for (const Collider* collider :
-        Physics::OverlapSphere(Object().Position(), PlotRadius, GameLayers::RoadUsers, Triggers::Ignore)) {
-        if (VehicleDriver* machine = VehicleDriver::GetVehicleDriver(collider);
-            machine && !machine->isDriverInside() && !machine->transportingVehicleController)
-            machine->SetStartingPosition();
-    }
+    SendIdleMachinesHome(Object().Position(), PlotRadius);
     MakeRoomFor(constructionHighlights ? *constructionHighlights : Object());
 }
 

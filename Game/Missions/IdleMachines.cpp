@@ -1,0 +1,14 @@
+#include "Game/Missions/IdleMachines.h"
+
+#include "Engine/Physics/Physics.h"
+#include "Game/Base/GameLayers.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+
+void SendIdleMachinesHome(Vector3 plot, float radius)
+{
+    for (const Collider* collider : Physics::OverlapSphere(plot, radius, GameLayers::RoadUsers, Triggers::Ignore)) {
+        VehicleDriver* machine = VehicleDriver::GetVehicleDriver(collider);
+        if (machine && !machine->isDriverInside() && !machine->transportingVehicleController)
+            machine->SetStartingPosition();
+    }
+}
