@@ -1,8 +1,6 @@
+#include "DoTheJob.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Front/Screens/Missions/MissionWindow.h"
-#include "Game/Missions/Demolition/DemolitionBuilding.h"
-#include "Game/Missions/Ground/BulldozerGround.h"
-#include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/Story/MissionTarget.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/Health.h"
@@ -37,10 +35,9 @@ void PlayThrough(StoryWorld& world, const std::vector<std::pair<int, Work>>& sto
     EXPECT_TRUE(world.Controller().currentGenericMission);
 }
 
-template<class T>
-T& SiteOf(const Mission& mission)
+void DoItsJob(Mission& mission)
 {
-    return *mission.missionDetails.missionProgressInterface->GetComponent<T>();
+    DoTheJob(mission.missionDetails);
 }
 
 void FellEnemies(Mission& mission)
@@ -78,11 +75,7 @@ TEST(LongStories, FarrowindsArrestFailsWhenTheSuspectDies)
 TEST(LongStories, GlenmorvysMissionsEndAsTheyAreWired)
 {
     StoryWorld world("Glenmorvy", "FirstDay");
-    PlayThrough(world,
-        {{0, [](Mission& mission) { SiteOf<DemolitionBuilding>(mission).DestroyAll(); }},
-            {1, [](Mission& mission) { SiteOf<ClearAreaController>(mission).OnAreaClearedEvent.Raise(); }},
-            {2, [](Mission& mission) { SiteOf<DemolitionBuilding>(mission).DestroyingRubble(1000); }},
-            {3, [](Mission& mission) { SiteOf<BulldozerGround>(mission).BulldozerCompleted(); }}});
+    PlayThrough(world, {{0, DoItsJob}, {1, DoItsJob}, {2, DoItsJob}, {3, DoItsJob}});
 }
 
 TEST(LongStories, TheMissionsButtonSilencesThePhoneAndNeverBeginsALiveMissionAnew)

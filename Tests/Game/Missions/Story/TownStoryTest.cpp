@@ -1,11 +1,8 @@
+#include "DoTheJob.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Front/Screens/Menus/RateMeWindow.h"
-#include "Game/Missions/Construction/ConstructionBuildingController.h"
-#include "Game/Missions/Demolition/DemolitionBuilding.h"
-#include "Game/Missions/Ground/BulldozerAreaController.h"
-#include "Game/Missions/Ground/CompactorVehicleController.h"
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/Story/MissionPart.h"
 #include "Game/Town/People/PlayerAI.h"
@@ -32,14 +29,6 @@ protected:
         if (folder)
             Engine::SavePicture(std::string(folder) + "/" + name + ".png");
     }
-    template<class T>
-    static T& Site()
-    {
-        const auto& details = StoryWorld::Current().missionDetails;
-        if (T* site = details.missionProgressInterface ? details.missionProgressInterface->GetComponent<T>() : nullptr)
-            return *site;
-        throw std::runtime_error(Format("Mission {0} has no such site: tell DoTheWork how it is won.", details.id));
-    }
     static void FellEnemies()
     {
         for (const PlayerAI* enemy : StoryWorld::Current().Object().GetComponentsInChildren<PlayerAI>())
@@ -58,17 +47,8 @@ protected:
 void LongTownStory::DoTheWork(int id)
 {
     switch (id) {
-    case 1:
-    case 9:
-        return Site<DemolitionBuilding>().DestroyingRubble(Site<DemolitionBuilding>().LeftRubbleSize);
-    case 2:
-        return Site<ConstructionBuildingController>().CompleteBuilding();
     case 3:
         return FellEnemies();
-    case 4:
-        return Site<BulldozerAreaController>().BulldozerAreaCompleted();
-    case 5:
-        return Site<CompactorVehicleController>().CompactorCompleted();
     case 6:
         world.Current().MissionPartCompleted(0);
         return world.Current().MissionPartCompleted(1);
@@ -79,7 +59,8 @@ void LongTownStory::DoTheWork(int id)
         EXPECT_TRUE(world.Controller().IsMissionInitialized());
         return FellEnemies();
     default:
-        return Site<DemolitionBuilding>().DestroyAll();
+        if (!DoTheJob(StoryWorld::Current().missionDetails))
+            throw std::runtime_error(Format("Tell DoTheWork how mission {0} is won.", id));
     }
 }
 
@@ -166,7 +147,9 @@ TEST_F(LongTownStory, ASiteThatWasDoneBeforeTheGameWasClosedStillWins)
     Preferences::SetInt("IsMissionInitialized", 5);
     world.Start();
     const Ref<MissionController> first = MissionController::Ins;
-    Site<DemolitionBuilding>().SetDemolitionCurrentStep(DemolitionBuilding::Demolished);
+    StoryWorld::Current()
+        .missionDetails.missionProgressInterface->GetComponent<DemolitionBuilding>()
+        ->SetDemolitionCurrentStep(DemolitionBuilding::Demolished);
     GameManager::Ins->ReloadLevel();
     ASSERT_TRUE(world.WaitFor<ResultsWindow>(20));
     EXPECT_FALSE(first);

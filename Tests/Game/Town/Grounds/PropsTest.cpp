@@ -74,7 +74,7 @@ TEST(LongProps, TheTownsBannerUnrollsAndItsGateSaves)
     const auto& cloth = *Scenes::FindObject("Ground/Yard/Yard Banner/Cloth")->GetComponent<SkinnedMeshRenderer>();
     world.Run(2s);
     EXPECT_EQ(BlendShapes::Weight(cloth, 0), 0);
-    Player::Instance->Teleport({110, 0, -2});
+    Player::Instance->Teleport({129, 0, -1});
     world.Run(2s);
     EXPECT_EQ(BlendShapes::Weight(cloth, 0), BlendShapes::Full);
 

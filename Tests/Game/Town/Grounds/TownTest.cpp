@@ -6,6 +6,7 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/CharactersController.h"
 #include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Weapons/DecalDestroyer.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
 #include "GameWorld.h"
 
@@ -19,8 +20,9 @@ int CountObjects()
 {
     int count = 0;
     const std::function<void(const SceneObject&)> add = [&](const SceneObject& object) {
-        // Who is on the streets, and whose step sounds just now, is a matter of chance.
-        if (object.Name() == "Lanes" || object.Name() == "Footpaths" || object.GetComponent<AudioSource>())
+        // Who is on the streets, whose step sounds just now, and whom a car has hit, is a matter of chance.
+        if (object.Name() == "Lanes" || object.Name() == "Footpaths" || object.GetComponent<AudioSource>()
+            || object.GetComponent<DecalDestroyer>())
             return;
         count++;
         for (int i = 0; i < object.ChildCount(); i++)

@@ -1,0 +1,279 @@
+#include "Career/Me.h"
+#include "DrivingKeys.h"
+#include "Engine/Objects/Scene.h"
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Store/Preferences.h"
+#include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
+#include "Game/Missions/Cargo/WarehouseController.h"
+#include "Game/Missions/Generic/MissionGenericBase.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Missions/Hints/MissionPath.h"
+#include "Game/Missions/Job.h"
+#include "Game/Missions/MissionController.h"
+#include "Game/Missions/MissionTypes.h"
+#include "Game/Missions/Story/Mission.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/World/RemoteParametersController.h"
+#include "Game/Town/Vehicles/Machines/VehicleController.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehiclesController.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
+#include "Game/Town/Vehicles/Traffic/TrafficController.h"
+#include "GameWorld.h"
+#include "Missions/Story/DoTheJob.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+using namespace std::chrono_literals;
+
+namespace {
+
+constexpr double Patience = 2; // Seconds that he may stand still.
+constexpr double LongestWay = 90;
+
+struct Pose {
+    Vector3 position;
+    Quaternion rotation;
+};
+
+Pose PoseOf(const SceneObject& object)
+{
+    return {object.Position(), object.Rotation()};
+}
+
+const IndicatorHintArrow& Arrow()
+{
+    return *Player::Instance->Object().GetComponentInChildren<IndicatorHintArrow>(true);
+}
+
+std::vector<Collider*> Touched()
+{
+    return Physics::OverlapSphere(Me::Body().ToWorld({0, 1, 0}), Me::Machine() ? 3.2f : 0.8f, LayerMask::Everything());
+}
+
+// A pad or a car's seat may have nothing to touch.
+bool HasReached(const SceneObject& goal)
+{
+    return Me::WayTo(goal.Position()) < 3
+        || std::ranges::any_of(Touched(), [&](const Collider* met) { return met->Object().IsBelow(goal); });
+}
+
+// A player without foresight: he steers straight at the arrow, and neither looks where he goes nor ever reverses.
+class BlindDriver {
+public:
+    // In a title's world, with nobody else about.
+    explicit BlindDriver(const char* scene)
+        : world(scene)
+    {
+        world.Spawn("Samples/Stage");
+        world.Run(1s);
+        MissionController::Ins->OnStartTryLoadMissionSave();
+        RemoteParametersController::PedestriansDensity() = 0;
+        if (TrafficController::Instance)
+            TrafficController::Instance->DisableAllCars();
+        start = PoseOf(Player::Instance->Object());
+        for (const Ref<VehicleDriver>& machine : Machines())
+            parked[machine.Get()] = PoseOf(machine->Object());
+    }
+
+    void TryStory();
+    void TryEndlessJobs();
+
+private:
+    static std::vector<Ref<VehicleDriver>> Machines()
+    {
+        return VehiclesController::Instance ? VehiclesController::Instance->vehiclesDrivers
+                                            : std::vector<Ref<VehicleDriver>>();
+    }
+    void TryMission(const MissionDetails& details, const SceneObject& goal);
+    void TryOnFoot(const SceneObject& goal);
+    void TryMachine(VehicleDriver& machine, std::string_view job, const SceneObject& goal);
+    // Turned by so many degrees at the start.
+    void TryWay(const std::string& name, const SceneObject& goal, Pose from, std::initializer_list<float> turns);
+    // Where he got stuck; empty when he arrived.
+    std::string Follow(const SceneObject& goal);
+    static void Put(Pose pose);
+
+    GameWorld world;
+    Pose start;
+    std::map<const VehicleDriver*, Pose> parked;
+    Pose arrival; // Of the last way, facing where he goes from there.
+};
+
+void BlindDriver::Put(Pose pose)
+{
+    if (VehicleDriver* machine = Me::Machine()) {
+        machine->SetPositionAndRotation(pose.position, pose.rotation);
+        machine->DisableKinematic();
+    } else {
+        Player::Instance->SetPositionAndRotation(pose.position, pose.rotation);
+    }
+}
+
+std::string BlindDriver::Follow(const SceneObject& goal)
+{
+    double movedAt = Clock::Time();
+    Pose last = PoseOf(Me::Body());
+    for (const double end = movedAt + LongestWay; Clock::Time() < end; world.RunFrames(1)) {
+        const SceneObject& body = Me::Body();
+        if (HasReached(goal))
+            return {};
+        const float turn = DrivingKeys::TurnTo(body, body.Position() + Arrow().dir.Flat() * 100);
+        // Wheels turn it only as it goes.
+        const bool rolls = Me::Machine() && !Me::Machine()->vehicleController->steeredWheels.empty();
+        DrivingKeys::Hold(std::abs(turn) < 20 || (rolls && Me::Speed() < 3), DrivingKeys::SignOf(turn, 2));
+        const bool moves = Distance(body.Position(), last.position) > 0.5f || Angle(body.Rotation(), last.rotation) > 5;
+        if (moves) {
+            movedAt = Clock::Time();
+            last = PoseOf(body);
+        } else if (Clock::Time() > movedAt + Patience) {
+            std::string obstacles;
+            for (const Collider* met : Touched()) {
+                if (!met->IsTrigger() && !met->Object().IsBelow(body) && met->Object().Position().y > -0.4f)
+                    obstacles += " " + met->Object().Path();
+            }
+            return Format("stands at {0}, {1} before{2}", body.Position().x, body.Position().z, obstacles);
+        }
+    }
+    return Format("still drives about at {0}, {1}", Me::Body().Position().x, Me::Body().Position().z);
+}
+
+void BlindDriver::TryWay(
+    const std::string& name, const SceneObject& goal, Pose from, std::initializer_list<float> turns)
+{
+    for (const float turn : turns) {
+        Put({from.position, from.rotation * Quaternion::Euler(0, turn, 0)});
+        DrivingKeys::Hold(0, 0);
+        world.Run(0.3s);
+        const std::string end = Follow(goal);
+        if (!end.empty())
+            ADD_FAILURE() << name << ", turned by " << turn << ": " << end;
+    }
+    arrival = PoseOf(Me::Body());
+}
+
+void BlindDriver::TryOnFoot(const SceneObject& goal)
+{
+    TryWay("On foot to " + goal.Path(), goal, start, {0});
+}
+
+void BlindDriver::TryMachine(VehicleDriver& machine, std::string_view job, const SceneObject& goal)
+{
+    machine.TakePlayer();
+    world.Run(0.3s);
+    const Pose& bay = parked[&machine];
+    TransportingVehicleController* hold = machine.transportingVehicleController.Get();
+    const auto tryWay = [&](const char* name, const SceneObject& place, Pose from, bool isFull) {
+        if (hold)
+            hold->cargoLoadedSize = isFull ? hold->MaxCargoSize() : 0;
+        const bool isParked = from.position == bay.position;
+        TryWay(machine.Object().Name() + name, place, from,
+            isParked ? std::initializer_list<float>{45, -45, 0} : std::initializer_list<float>{0});
+        if (hold)
+            hold->cargoLoadedSize = 0;
+    };
+    const auto turnedTo = [this](const SceneObject& place) {
+        return Pose{arrival.position, Quaternion::LookRotation((place.Position() - arrival.position).Flat())};
+    };
+    if (!hold)
+        tryWay(" to the site", goal, bay, false);
+    else if (job == MissionTypes::TransportConstructionMaterials) {
+        const SceneObject& warehouse = WarehouseController::Ins->Object();
+        tryWay(" to the warehouse", warehouse, bay, false);
+        tryWay(" from there to the site", goal, turnedTo(goal), true);
+        tryWay(" back to the warehouse", warehouse, turnedTo(warehouse), false);
+    } else {
+        const SceneObject& shredder = DestroyingMachineController::Ins->Object();
+        tryWay(" to the rubble", goal, bay, false);
+        tryWay(" from there to the shredder", shredder, turnedTo(shredder), true);
+        tryWay(" back to the rubble", goal, turnedTo(goal), false);
+    }
+    DrivingKeys::Hold(0, 0);
+    Player::Instance->Teleport(start.position);
+    machine.SetStartingPosition();
+    world.Run(0.3s);
+}
+
+void BlindDriver::TryMission(const MissionDetails& details, const SceneObject& goal)
+{
+    for (const PlayerAI* other : Scenes::FindAll<PlayerAI>()) {
+        if (!other->Object().IsBelow(Player::Instance->Object()))
+            other->Object().SetActive(false);
+    }
+    const Job* job = Job::Find(details.missionType);
+    if (!job)
+        return TryOnFoot(goal);
+    Put(start);
+    world.Run(0.5s);
+    for (const Ref<VehicleDriver>& machine : Machines()) {
+        if (machine->inGameButtonHighlight->IsActiveInTree())
+            TryOnFoot(*machine->inGameButtonHighlight);
+    }
+    for (const Ref<VehicleDriver>& machine : Machines()) {
+        if (machine->vehicleStats.Get()->*job->machine)
+            TryMachine(*machine, details.missionType, goal);
+    }
+}
+
+void BlindDriver::TryStory()
+{
+    for (const Ref<Mission>& mission : MissionController::Ins->missions) {
+        SCOPED_TRACE(mission->missionDetails.id);
+        MissionController::Ins->ActivateMission(mission->missionDetails.id);
+        world.Run(2s);
+        const auto* path = mission->Object().GetComponent<MissionPath>();
+        if (path && !path->missionTarget->GetComponent<PlayerAI>())
+            TryMission(mission->missionDetails, *path->missionTarget);
+        // Not live any more, it is not won, but the site is as the next one finds it.
+        MissionController::Ins->SetMissionInitialized(false);
+        DoTheJob(mission->missionDetails);
+        world.Run(5s);
+    }
+}
+
+void BlindDriver::TryEndlessJobs()
+{
+    MissionController& missions = *MissionController::Ins;
+    missions.SetCurrentMission(static_cast<int>(missions.missions.size()));
+    constexpr int places = 3;
+    for (int turn = 0; turn < places * std::ssize(missions.genericMissions); turn++) {
+        SCOPED_TRACE(turn);
+        Preferences::SetInt("CurrentGenericMission" + missions.missionControllerSuffix, turn);
+        missions.ActivateMission(0);
+        MissionGenericBase& mission = *missions.currentGenericMission;
+        mission.SetUsedVariants(mission.UsedVariants() + 1);
+        world.Run(2s);
+        const auto paths = mission.Object().GetComponentsInChildren<MissionPath>();
+        TryMission(
+            mission.missionDetails, *(*std::ranges::max_element(paths, {}, &MissionPath::priority))->missionTarget);
+    }
+}
+
+} // namespace
+
+TEST(LongArrow, LeadsThroughTheStoryOfTheTown)
+{
+    BlindDriver driver("Town");
+    driver.TryStory();
+    driver.TryEndlessJobs();
+}
+
+TEST(LongArrow, LeadsThroughGlenmorvysStoryAndWhatFollows)
+{
+    BlindDriver driver("FirstDay");
+    driver.TryStory();
+    driver.TryEndlessJobs();
+}
+
+TEST(LongArrow, LeadsThroughFarrowindsStory)
+{
+    BlindDriver("FirstShift").TryStory();
+}
+
+TEST(LongArrow, LeadsThroughTheQuarrysJobs)
+{
+    BlindDriver("Quarry").TryEndlessJobs();
+}
