@@ -4,8 +4,10 @@
 #include "Game/Missions/Cargo/WarehouseController.h"
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/Hints/MissionHighlights.h"
 #include "Game/Missions/Hints/ZoneMarkers.h"
+#include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
@@ -39,10 +41,15 @@ Direction ToBuilding(const VehicleDriver&)
     return std::nullopt;
 }
 
-Direction ToGround(const VehicleDriver&)
+Direction ToGround(const VehicleDriver& vehicle)
 {
-    LightOnly(MissionHighlights::ShowCurrentHighlight() ? Zone::None : Zone::Site);
-    return std::nullopt;
+    const MissionDetails* live = MissionController::Ins ? MissionController::Ins->GetCurrentMissionDetails() : nullptr;
+    const SceneObject* site = live ? live->missionProgressInterface.Get() : nullptr;
+    // A site of its own has its own markers. The building next door is another job.
+    LightOnly(MissionHighlights::ShowCurrentHighlight() || site ? Zone::None : Zone::Site);
+    const auto* area = site ? site->GetComponent<ClearAreaController>() : nullptr;
+    const SceneObject* part = area ? area->PartToFetch(vehicle.Object()) : nullptr;
+    return part ? Direction(part->Position() - vehicle.Object().Position()) : std::nullopt;
 }
 
 // Ore counts as rubble here: the last load of a deposit may not fill the truck either.

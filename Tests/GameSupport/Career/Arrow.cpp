@@ -3,6 +3,7 @@
 #include "Career/Me.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
+#include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/Hints/HideIndicatorZone.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Hints/MissionPath.h"
@@ -13,6 +14,14 @@
 
 namespace {
 
+const SceneObject* NextBoulder()
+{
+    const MissionDetails* live = MissionController::Ins ? MissionController::Ins->GetCurrentMissionDetails() : nullptr;
+    const SceneObject* site = live ? live->missionProgressInterface.Get() : nullptr;
+    const auto* area = site ? site->GetComponent<ClearAreaController>() : nullptr;
+    return area && Me::Machine() ? area->PartToFetch(Me::Body()) : nullptr;
+}
+
 std::vector<Arrow::Goal> Candidates()
 {
     std::vector<Arrow::Goal> goals{{MissionPath::missionPosition()}};
@@ -20,6 +29,8 @@ std::vector<Arrow::Goal> Candidates()
         goals.push_back({DestroyingMachineController::Ins->TargetPosition()});
     if (Me::Machine() && WarehouseController::Ins)
         goals.push_back({WarehouseController::Ins->TargetPosition()});
+    if (const SceneObject* boulder = NextBoulder())
+        goals.push_back({boulder->Position()});
     if (!VehiclesController::Instance)
         return goals;
     for (const Ref<VehicleDriver>& machine : VehiclesController::Instance->vehiclesDrivers) {

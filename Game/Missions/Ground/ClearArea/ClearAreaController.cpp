@@ -9,6 +9,7 @@
 namespace {
 
 constexpr float EnoughProgress = 0.95f;
+constexpr Vector2 Reach{1.6f, 4.5f}; // Metres to each side of a machine's middle, and ahead of it.
 
 } // namespace
 
@@ -65,6 +66,21 @@ void ClearAreaController::AreaIsClearing(float dps)
     clearingTimeLeft = std::max(0.0f, clearingTimeLeft - dps);
     const Vector2 masses = GetCurrentMass(missionTypeIndex);
     SetMassOfParts(Lerp(masses.x, masses.y, InverseLerp(0, clearingTimeTotal, clearingTimeLeft)));
+}
+
+const SceneObject* ClearAreaController::PartToFetch(const SceneObject& machine) const
+{
+    const SceneObject* nearest = nullptr;
+    for (const auto& part : missionParts) {
+        if (!part || part->isCleared)
+            continue;
+        const Vector3 place = machine.ToLocal(part->Object().Position());
+        if (place.z > 0 && place.z < Reach.y && std::abs(place.x) < Reach.x)
+            return nullptr;
+        if (!nearest || place.Length() < machine.ToLocal(nearest->Position()).Length())
+            nearest = &part->Object();
+    }
+    return nearest;
 }
 
 Vector2 ClearAreaController::GetCurrentMass(int missionType) const

@@ -19,6 +19,8 @@ public:
     void PartCleared(ClearAreaMovingPart& movingPart);
     // A part was hit with so much damage.
     void AreaIsClearing(float dps);
+    // The nearest that is not cleared; none while the machine pushes one.
+    const SceneObject* PartToFetch(const SceneObject& machine) const;
     // The lightest and the heaviest, in kilograms.
     Vector2 GetCurrentMass(int missionType) const;
     // 1 when half of the parts are in, and while there are none.

@@ -3,6 +3,7 @@
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/Hints/ClearWays.h"
 #include "Game/Missions/Hints/HintController.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
@@ -31,9 +32,10 @@ T& Place(Vector3 position)
     return object.AddComponent<T>();
 }
 
-void BeginMission(std::string_view type)
+void BeginMission(std::string_view type, SceneObject* site = nullptr)
 {
     auto& mission = Place<Mission>({});
+    mission.missionDetails.missionProgressInterface = site;
     mission.missionDetails.missionType = type;
     auto& controller = Place<MissionController>({});
     controller.SetEnabled(false);
@@ -133,6 +135,31 @@ TEST(HintArrow, LightsTheRubbleForAnEmptyTruckAndSendsTheLastHalfLoadToTheShredd
     world.Run(1s);
     EXPECT_TRUE(PointsTo({90, 0, 0}));
     EXPECT_FALSE(shed.takeRubbleHighlights->IsActive());
+}
+
+TEST(HintArrow, ShowsABoulderWhileNoneIsBeforeTheShovel)
+{
+    MachineYard world;
+    auto& shed = *world.Spawn("Sites/Shed", {-90, 0, 0}).GetComponent<DemolitionBuilding>();
+    shed.EnableDemolition();
+    shed.DestroyAll();
+    auto& pit = *world.Spawn("Sites/BoulderPit", {0, 0, 40}).GetComponent<ClearAreaController>();
+    pit.ActivateMissionType(0);
+    VehicleDriver& skidSteer = world.Board("SkidSteer");
+    Place<VehiclesController>({});
+    Place<MissionPath>({10, 0, 40});
+    world.Spawn("Hints/Guide");
+    BeginMission(MissionTypes::Bulldozer, &pit.Object());
+    world.Run(1s);
+    const SceneObject* boulder = pit.PartToFetch(skidSteer.Object());
+    ASSERT_TRUE(boulder);
+    EXPECT_TRUE(PointsTo(boulder->Position()));
+    // That is the next job.
+    EXPECT_FALSE(shed.takeRubbleHighlights->IsActive());
+
+    skidSteer.SetPositionAndRotation(boulder->Position().Flat() - Vector3(0, 0, 3), {});
+    world.Run(1s);
+    EXPECT_TRUE(PointsTo({10, 0, 40}));
 }
 
 TEST(HintArrow, FollowsTheHighestPriorityAndHidesWhereItIsAskedTo)
