@@ -141,6 +141,8 @@ void EmoteWheel::PlayEmote(std::string animationTriggerName, float animationLeng
     if (!player || !player->animator || !IsOnFoot(*player))
         return;
     CancelAnimation();
+    if (auto* screen = FindWindow<GameplayWindow>())
+        screen->HideMainMenuUI(); // Its cards would cover him.
     isPlayingAnimation = true;
     playingTrigger = std::move(animationTriggerName);
     playsWholeBody = !isOnlyUpperBodyAnimation;
