@@ -1,4 +1,5 @@
 #include "Engine/Canvas/Label.h"
+#include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Sound/AudioSource.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Town/Shell/Character/ExperienceManager.h"
@@ -45,6 +46,28 @@ TEST(Footsteps, SoundWithEveryStepOfAWalkAndOnLanding)
     Engine::Preferences::SetInt("AudioEnabled", 0);
     world.Run(1s);
     EXPECT_EQ(CountSounds(world, 2s), 0);
+}
+
+TEST(Footsteps, SplashAtTheSurfaceOfWaterOnly)
+{
+    GameWorld world("FlatGround");
+    SceneObject& player = world.Spawn("Characters/Player");
+    SceneObject& water = SceneObject::Create("Water");
+    water.SetTag("Water");
+    water.SetLayer(Engine::Layers::IgnoreRaycast);
+    water.SetPosition({0, 0, 15});
+    auto& volume = water.AddComponent<Engine::BoxCollider>();
+    volume.SetTrigger(true);
+    volume.SetSize({10, 1, 20});
+    world.Run(0.5s);
+    GameInput::Ins->ChangelMoveInput({0, 1});
+    world.Run(0.8s);
+    EXPECT_FALSE(Engine::Scenes::FindObject("Splash"));
+    while (player.Position().z < 9)
+        world.RunFrames(1);
+    const SceneObject* splash = Engine::Scenes::FindObject("Splash");
+    ASSERT_TRUE(splash);
+    EXPECT_NEAR(splash->Position().y, 0.5f, 0.01f);
 }
 
 TEST(ExperienceManager, FullBarsAreLevels)
