@@ -146,17 +146,43 @@ void GraphicsStore::Bind(TextureUnit unit, const Texture* texture)
 
 namespace {
 
-// Half as wide and half as high, each pixel the mean of four.
-std::vector<std::uint8_t> Halved(const std::vector<std::uint8_t>& pixels, int width)
+// Which two of so many rows make each of fewer ones, and the share of the second in 256ths.
+struct Mixture {
+    std::size_t first = 0;
+    std::size_t second = 0;
+    std::uint32_t share = 0;
+};
+std::vector<Mixture> MixturesOf(int count, int fewer)
 {
-    const auto row = static_cast<std::size_t>(width) * 4;
-    std::vector<std::uint8_t> half(pixels.size() / 4);
+    std::vector<Mixture> mixtures;
+    for (std::int64_t i = 0; i < fewer; i++) {
+        const std::int64_t place = (2 * i + 1) * count * 128 / fewer - 128; // In 256ths of a row.
+        const auto first = static_cast<std::size_t>(place / 256);
+        mixtures.push_back(
+            {first, std::min(first + 1, static_cast<std::size_t>(count) - 1), static_cast<std::uint32_t>(place % 256)});
+    }
+    return mixtures;
+}
+
+// Half as wide and half as high. The graphics card could do it too, but a driver that draws by software first spends a
+// tenth of a second on a program for that.
+std::vector<std::uint8_t> Halved(const std::vector<std::uint8_t>& pixels, int width, int height)
+{
+    const auto columns = MixturesOf(width, std::max(width / 2, 1));
+    const auto rows = MixturesOf(height, std::max(height / 2, 1));
+    std::vector<std::uint8_t> half(columns.size() * rows.size() * 4);
     std::uint8_t* to = half.data();
-    for (const std::uint8_t* top = pixels.data(); top != pixels.data() + pixels.size(); top += 2 * row) {
-        for (const std::uint8_t* from = top; from != top + row; from += 8) {
-            for (std::size_t part = 0; part < 4; part++)
-                *to++ = static_cast<std::uint8_t>(
-                    (from[part] + from[part + 4] + from[row + part] + from[row + part + 4] + 2) / 4);
+    for (const Mixture& row : rows) {
+        const std::uint8_t* upper = pixels.data() + row.first * static_cast<std::size_t>(width) * 4;
+        const std::uint8_t* lower = pixels.data() + row.second * static_cast<std::size_t>(width) * 4;
+        for (const Mixture& column : columns) {
+            for (std::size_t part = 0; part < 4; part++) {
+                const std::size_t left = column.first * 4 + part;
+                const std::size_t right = column.second * 4 + part;
+                const std::uint32_t above = upper[left] * (256 - column.share) + upper[right] * column.share;
+                const std::uint32_t below = lower[left] * (256 - column.share) + lower[right] * column.share;
+                *to++ = static_cast<std::uint8_t>((above * (256 - row.share) + below * row.share + 32768) / 65536);
+            }
         }
     }
     return half;
@@ -179,7 +205,7 @@ bool GraphicsStore::UploadChangedRows(const Texture& texture, std::uint32_t sinc
     std::vector<std::uint8_t> band(start, start + std::ptrdiff_t{height} * width * 4);
     for (int level = 0; level <= (texture.hasSmallerCopies ? Levels : 0); level++) {
         if (level > 0)
-            band = Halved(band, width >> (level - 1));
+            band = Halved(band, width >> (level - 1), height >> (level - 1));
         glTexSubImage2D(GL_TEXTURE_2D, level, 0, top >> level, width >> level, height >> level, GL_RGBA,
             GL_UNSIGNED_BYTE, band.data());
     }
@@ -197,15 +223,22 @@ void GraphicsStore::Upload(const Texture& texture, StoredTexture& stored)
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
         texture.Pixels().data());
     const bool isSmooth = texture.filter == TextureFilter::Smooth;
-    const GLint smaller = isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST;
-    const GLint same = isSmooth ? GL_LINEAR : GL_NEAREST;
+    const GLint minified = isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST;
+    const GLint magnified = isSmooth ? GL_LINEAR : GL_NEAREST;
     const GLint wrap = texture.wrap == TextureWrap::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture.hasSmallerCopies ? smaller : same);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, same);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, texture.hasSmallerCopies ? minified : magnified);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, magnified);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-    if (texture.hasSmallerCopies)
-        glGenerateMipmap(GL_TEXTURE_2D);
+    std::vector<std::uint8_t> smaller;
+    int width = texture.Width();
+    int height = texture.Height();
+    for (GLint level = 1; texture.hasSmallerCopies && std::max(width, height) > 1; level++) {
+        smaller = Halved(level == 1 ? texture.Pixels() : smaller, width, height);
+        width = std::max(width / 2, 1);
+        height = std::max(height / 2, 1);
+        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, smaller.data());
+    }
 }
 
 void GraphicsStore::FreeUnused()
