@@ -77,6 +77,26 @@ void LocalServer::Serve()
     }
 }
 
+LocalServer::Answer LocalServer::AnswerTo(const Request& request) const
+{
+    using Engine::Bridge::Conduct;
+    switch (conduct) {
+    case Conduct::Late:
+        for (int i = 0; i < 100 && !isEnding; i++) // A second, in which a test lives through minutes.
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        break;
+    case Conduct::Silent:
+        return {.body = "?", .breaksOffAfter = 0, .fallsSilent = true};
+    case Conduct::Failing:
+        return {.status = 500, .body = "The server has failed."};
+    case Conduct::Nonsense:
+        return {.body = "{\"\xC3"};
+    default:
+        break;
+    }
+    return answer(request);
+}
+
 void LocalServer::Talk(int connection)
 {
     constexpr char secure = 0x16; // How such a greeting begins.
@@ -102,7 +122,11 @@ void LocalServer::Talk(int connection)
         requests.push_back(request);
     }
 
-    const Answer given = answer(request);
+    if (conduct == Engine::Bridge::Conduct::Throwing) {
+        close(connection);
+        return;
+    }
+    const Answer given = AnswerTo(request);
     std::string reply = "HTTP/1.1 " + std::to_string(given.status)
         + " Said\r\nConnection: close\r\nContent-Length: " + std::to_string(given.body.size()) + "\r\n";
     for (const std::string& header : given.headers)

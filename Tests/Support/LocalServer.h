@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Engine/Bridge/Conduct.h"
+
 #include <atomic>
 #include <chrono>
 #include <functional>
@@ -32,17 +34,22 @@ public:
     explicit LocalServer(std::function<Answer(const Request&)> answer);
     ~LocalServer();
 
+    // From the next request on, whatever its answer would be. A server that throws hangs up.
+    void SetConduct(Engine::Bridge::Conduct newConduct) { conduct = newConduct; }
+
     std::string Address(const std::string& path = "/") const;
     std::vector<Request> Requests() const;
 
 private:
     void Serve();
     void Talk(int connection);
+    Answer AnswerTo(const Request& request) const;
 
     std::function<Answer(const Request&)> answer;
     int listener = -1;
     int port = 0;
     std::atomic<bool> isEnding = false;
+    std::atomic<Engine::Bridge::Conduct> conduct = Engine::Bridge::Conduct::Good;
     mutable std::mutex lock;
     std::vector<Request> requests;
     std::vector<int> silentConnections;
