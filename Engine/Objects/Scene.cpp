@@ -14,6 +14,10 @@ namespace {
 constexpr std::string_view SceneFolder = "Scenes/";
 constexpr std::size_t ObjectsPerFrame = 500; // While loading over several frames.
 
+struct Changes {
+    int replacements = 0; // Loads that have put one scene in the place of all.
+};
+
 std::string PathOf(std::string_view name)
 {
     return std::string(SceneFolder) + std::string(name);
@@ -53,6 +57,8 @@ struct SceneLoading {
         World& world = World::Current();
         if (world.isEnding)
             return nullptr;
+        if (mode == LoadMode::Single)
+            world.Room<Changes>().replacements++;
         reader.Finish();
         const Ref<Scene> scene = built.get();
         std::vector<Ref<Scene>> others;
@@ -79,6 +85,8 @@ struct SceneLoading {
 
     static Routine LoadSteps(std::string name, LoadMode mode, std::shared_ptr<SceneOperation> operation)
     {
+        const int& replacements = World::Current().Room<Changes>().replacements;
+        const int replacementsBefore = replacements;
         auto document = std::make_shared<JsonValue>();
         const Task<bool> parsed = Background::Compute([=] { return SceneReader::Parse(PathOf(name), *document); });
         co_await parsed;
@@ -99,7 +107,9 @@ struct SceneLoading {
                 co_await NextFrame();
             }
         }
-        operation->hasFailed = !Finish(std::move(scene), reader, mode);
+        // What was to be added to those that are gone now has nobody who waits for it.
+        const bool isObsolete = mode == LoadMode::Added && replacements != replacementsBefore;
+        operation->hasFailed = isObsolete || !Finish(std::move(scene), reader, mode);
         operation->progress = 1;
         operation->isDone = true;
     }

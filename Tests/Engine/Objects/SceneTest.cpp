@@ -98,6 +98,16 @@ TEST_F(SceneChanges, TakeSeveralFramesWhenAskedTo)
     EXPECT_THAT(Names(), ElementsAre("Samples/Meadow"));
 }
 
+TEST_F(SceneChanges, OneThatWasToBeAddedGoesWithThoseThatAreReplaced)
+{
+    Scenes::Load("Samples/Harbour");
+    const auto added = Scenes::LoadOverFrames("Samples/Meadow", LoadMode::Added);
+    Scenes::Load("Samples/Harbour");
+    world.RunFrames(3);
+    EXPECT_TRUE(added->HasFailed());
+    EXPECT_THAT(Names(), ElementsAre("Samples/Harbour"));
+}
+
 TEST_F(SceneChanges, HappenInsideTheCallsOfTheirObjects)
 {
     EXPECT_EQ(Scenes::Load("Samples/Passage"), nullptr);
