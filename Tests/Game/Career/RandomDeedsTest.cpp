@@ -6,6 +6,7 @@
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
+#include "Engine/Render/Camera.h"
 #include "Engine/StandIns/StandInScreen.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
@@ -26,6 +27,7 @@
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
+#include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
 #include "Game/Town/Shell/World/TriggerChangeScene.h"
 #include "Game/Town/Vehicles/Pads/TriggerInGameButton.h"
@@ -128,7 +130,19 @@ private:
 
     [[noreturn]] void Fail(const std::string& fault)
     {
-        std::string text = fault + " " + game.Situation() + "\n  What he did:";
+        std::string text = fault + " " + game.Situation() + "\n  Near him:";
+        if (Player::Instance) {
+            constexpr float near = 3; // Metres.
+            std::set<std::string> things;
+            for (const Collider* collider :
+                Physics::OverlapSphere(Me::Body().Position(), near, Physics::QueryLayers, Triggers::Ignore)) {
+                if (!collider->Object().IsBelow(Me::Body()))
+                    things.insert(collider->Object().Path());
+            }
+            for (const std::string& thing : things)
+                text += "\n    " + thing;
+        }
+        text += "\n  What he did:";
         constexpr std::size_t told = 25;
         for (std::size_t i = story.size() - std::min(told, story.size()); i < story.size(); i++)
             text += "\n    " + story[i];
@@ -215,12 +229,20 @@ private:
         }
     }
 
+    // Where something is about to appear.
+    static SceneObject* NextSite()
+    {
+        const MissionDetails* next =
+            MissionController::Ins ? MissionController::Ins->GetCurrentMissionDetails() : nullptr;
+        return next ? next->missionProgressInterface.Get() : nullptr;
+    }
+
     void Visit()
     {
         if (!CanAct())
             return Wait(1);
         std::vector<SceneObject*> places;
-        switch (Below(7)) {
+        switch (Below(9)) {
         case 0:
         case 1:
             Collect<TriggerInGameButton>(places);
@@ -234,6 +256,11 @@ private:
             break;
         case 5:
             Collect<TriggerChangeScene>(places);
+            break;
+        case 6:
+        case 7:
+            if (SceneObject* site = NextSite())
+                places.push_back(site);
             break;
         default:
             Collect<ATMController>(places);
@@ -255,7 +282,9 @@ private:
             if (isThere)
                 break;
         }
-        if (Below(3) || (place && place->GetComponent<VehicleSync>()))
+        if (place && place == NextSite())
+            hands.Tap(Key::Return);
+        else if (Below(3) || (place && place->GetComponent<VehicleSync>()))
             hands.Tap(Key::G);
         else
             hands.Hold(Key::Space);
@@ -366,25 +395,37 @@ private:
 
     void ExpectToGoOn()
     {
-        constexpr double patience = 90; // Seconds.
+        constexpr double patience = 45; // Seconds.
         for (const double end = game.seconds + patience; game.seconds < end; Wait(0.5)) {
             if (CanAct() && Moves())
-                return ExpectGoodPlace();
+                return ExpectToBeWell();
             if (!CanAct())
                 AnswerWindows();
             else if (PlayerInteraction::PlayerInVehicle())
-                hands.Hold(Key::G);
+                hands.Tap(Key::G);
         }
         Fail("Nothing that he does leads on.");
     }
 
-    void ExpectGoodPlace()
+    void ExpectToBeWell()
     {
+        Wait(0.5);
+        if (!CanAct())
+            return;
         const SceneObject& body = Me::Body();
         if (std::abs(body.Position().y) > 12)
             Fail("He is neither on the ground nor on anything else.");
+        if (std::set<std::string> names; !std::ranges::all_of(
+                Scenes::All(), [&](const Engine::Scene* scene) { return names.insert(scene->Name()).second; }))
+            Fail("Two worlds lie on top of each other.");
+        if (GameManager::IsGamePaused())
+            Fail("He plays, but the machines rest.");
+        if (const Camera* camera = Camera::Main(); !camera || Me::WayTo(camera->Object().Position()) > 25)
+            Fail("The camera looks elsewhere.");
         if (&body != &Player::Instance->Object())
             return;
+        if (body.Up().y < 0.9f)
+            Fail("He walks as nobody stands.");
         if (IsFilled(body.Position() + Vector3::Up() * 1.1f, 0.12f))
             Fail("He stands inside something.");
         if (IsShutIn())
