@@ -301,6 +301,19 @@ TEST(MissionsWindow, OpensAtTheMissionWhoseTurnItIs)
     EXPECT_TRUE(world.Controller().IsMissionInitialized());
 }
 
+TEST(MissionLoop, TheCallToTryAgainLeavesWhenNobodyAnswers)
+{
+    StoryWorld world;
+    world.Start();
+    world.Controller().ActivateMission(1);
+    world.Current().Object().GetComponentInChildren<MissionTarget>()->MissionFail();
+    ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+    world.Press(Key::Escape);
+    ASSERT_TRUE(world.WaitFor<PhoneHUD>(20));
+    EXPECT_TRUE(world.RunUntil([&] { return world.Window<PhoneHUD>().IsHidden(); }, 20));
+    EXPECT_TRUE(MissionController::IsMissionLive());
+}
+
 TEST(MissionLoop, AMissionThatSkipsThePhoneBeginsByItself)
 {
     StoryWorld world("Farrowind");
