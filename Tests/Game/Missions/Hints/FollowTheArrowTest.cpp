@@ -3,6 +3,7 @@
 #include "Engine/Objects/Scene.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
@@ -13,11 +14,14 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Story/Mission.h"
+#include "Game/Missions/Story/MissionPart.h"
 #include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/World/RemoteParametersController.h"
 #include "Game/Town/Vehicles/Machines/VehicleController.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Machines/VehiclesController.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "Game/Town/Vehicles/Traffic/TrafficController.h"
 #include "GameWorld.h"
@@ -33,6 +37,7 @@ namespace {
 
 constexpr double Patience = 2; // Seconds that he may stand still.
 constexpr double LongestWay = 90;
+constexpr float TownSpeed = 8; // Metres a second, by car.
 
 struct Pose {
     Vector3 position;
@@ -51,13 +56,14 @@ const IndicatorHintArrow& Arrow()
 
 std::vector<Collider*> Touched()
 {
-    return Physics::OverlapSphere(Me::Body().ToWorld({0, 1, 0}), Me::Machine() ? 3.2f : 0.8f, LayerMask::Everything());
+    return Physics::OverlapSphere(
+        Me::Body().ToWorld({0, 1, 0}), Me::Machine() || Me::Car() ? 3.2f : 0.8f, LayerMask::Everything());
 }
 
 // A pad or a car's seat may have nothing to touch.
 bool HasReached(const SceneObject& goal)
 {
-    return Me::WayTo(goal.Position()) < 3
+    return Me::WayTo(goal.Position()) < (Me::Car() ? 5 : 3)
         || std::ranges::any_of(Touched(), [&](const Collider* met) { return met->Object().IsBelow(goal); });
 }
 
@@ -72,8 +78,10 @@ public:
         world.Run(1s);
         MissionController::Ins->OnStartTryLoadMissionSave();
         RemoteParametersController::PedestriansDensity() = 0;
-        if (TrafficController::Instance)
+        if (TrafficController::Instance) {
+            TrafficController::Instance->density = 0;
             TrafficController::Instance->DisableAllCars();
+        }
         start = PoseOf(Player::Instance->Object());
         for (const Ref<VehicleDriver>& machine : Machines())
             parked[machine.Get()] = PoseOf(machine->Object());
@@ -90,6 +98,8 @@ private:
     }
     void TryMission(const MissionDetails& details, const SceneObject& goal);
     void TryOnFoot(const SceneObject& goal);
+    void TryCar(const SceneObject& goal, Pose from);
+    void TryStolenCar(Mission& mission);
     void TryMachine(VehicleDriver& machine, std::string_view job, const SceneObject& goal);
     // Turned by so many degrees at the start.
     void TryWay(const std::string& name, const SceneObject& goal, Pose from, std::initializer_list<float> turns);
@@ -108,6 +118,9 @@ void BlindDriver::Put(Pose pose)
     if (VehicleDriver* machine = Me::Machine()) {
         machine->SetPositionAndRotation(pose.position, pose.rotation);
         machine->DisableKinematic();
+    } else if (Me::Car()) {
+        Me::Body().SetPose(pose.position, pose.rotation);
+        Me::Body().GetComponent<RigidBody>()->SetVelocity({});
     } else {
         Player::Instance->SetPositionAndRotation(pose.position, pose.rotation);
     }
@@ -123,8 +136,10 @@ std::string BlindDriver::Follow(const SceneObject& goal)
             return {};
         const float turn = DrivingKeys::TurnTo(body, body.Position() + Arrow().dir.Flat() * 100);
         // Wheels turn it only as it goes.
-        const bool rolls = Me::Machine() && !Me::Machine()->vehicleController->steeredWheels.empty();
-        DrivingKeys::Hold(std::abs(turn) < 20 || (rolls && Me::Speed() < 3), DrivingKeys::SignOf(turn, 2));
+        const bool rolls = Me::Car() || (Me::Machine() && !Me::Machine()->vehicleController->steeredWheels.empty());
+        const bool isHasty = Me::Car() && Me::Speed() > TownSpeed;
+        DrivingKeys::Hold(
+            !isHasty && (std::abs(turn) < 20 || (rolls && Me::Speed() < 3)), DrivingKeys::SignOf(turn, 2));
         const bool moves = Distance(body.Position(), last.position) > 0.5f || Angle(body.Rotation(), last.rotation) > 5;
         if (moves) {
             movedAt = Clock::Time();
@@ -158,6 +173,27 @@ void BlindDriver::TryWay(
 void BlindDriver::TryOnFoot(const SceneObject& goal)
 {
     TryWay("On foot to " + goal.Path(), goal, start, {0});
+}
+
+void BlindDriver::TryCar(const SceneObject& goal, Pose from)
+{
+    const Ref<SceneObject> car = world.Spawn("Vehicles/Cars/Hatchback", from.position);
+    car->GetComponent<VehicleSync>()->RequestEntering(0, *Player::Instance->playerInteraction, true, true);
+    world.Run(0.5s);
+    TryWay("By car to " + goal.Path(), goal, from, {0});
+    DrivingKeys::Hold(0, 0);
+    Player::Instance->Teleport(start.position);
+    DestroyNow(car.Get());
+}
+
+// He brings it back from where its thief sets out.
+void BlindDriver::TryStolenCar(Mission& mission)
+{
+    SceneObject& stolen = *mission.missionParts.front()->Object().GetComponent<MissionPath>()->missionTarget;
+    const Pose pose = PoseOf(stolen);
+    stolen.SetActive(false);
+    mission.MissionPartCompleted(0);
+    TryCar(mission.missionParts.back()->Object(), pose);
 }
 
 void BlindDriver::TryMachine(VehicleDriver& machine, std::string_view job, const SceneObject& goal)
@@ -204,8 +240,10 @@ void BlindDriver::TryMission(const MissionDetails& details, const SceneObject& g
             other->Object().SetActive(false);
     }
     const Job* job = Job::Find(details.missionType);
-    if (!job)
-        return TryOnFoot(goal);
+    if (!job) {
+        TryOnFoot(goal);
+        return TryCar(goal, PoseOf(*Scenes::FindObject("Ground/Places/Garage")));
+    }
     Put(start);
     world.Run(0.5s);
     for (const Ref<VehicleDriver>& machine : Machines()) {
@@ -227,6 +265,8 @@ void BlindDriver::TryStory()
         const auto* path = mission->Object().GetComponent<MissionPath>();
         if (path && !path->missionTarget->GetComponent<PlayerAI>())
             TryMission(mission->missionDetails, *path->missionTarget);
+        if (!mission->missionParts.empty())
+            TryStolenCar(*mission);
         // Not live any more, it is not won, but the site is as the next one finds it.
         MissionController::Ins->SetMissionInitialized(false);
         DoTheJob(mission->missionDetails);
