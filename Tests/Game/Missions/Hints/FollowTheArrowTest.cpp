@@ -87,6 +87,7 @@ public:
             parked[machine.Get()] = PoseOf(machine->Object());
     }
 
+    void TryFirstDrive();
     void TryStory();
     void TryEndlessJobs();
 
@@ -256,6 +257,14 @@ void BlindDriver::TryMission(const MissionDetails& details, const SceneObject& g
     }
 }
 
+void BlindDriver::TryFirstDrive()
+{
+    const SceneObject& lesson = *Scenes::FindObject("Tutorial");
+    lesson.Find("Drive")->SetActive(true);
+    TryCar(*lesson.Find("Drive/Square"), PoseOf(*lesson.Find("Car")));
+    lesson.Find("Drive")->SetActive(false);
+}
+
 void BlindDriver::TryStory()
 {
     for (const Ref<Mission>& mission : MissionController::Ins->missions) {
@@ -310,7 +319,9 @@ TEST(LongArrow, LeadsThroughGlenmorvysStoryAndWhatFollows)
 
 TEST(LongArrow, LeadsThroughFarrowindsStory)
 {
-    BlindDriver("FirstShift").TryStory();
+    BlindDriver driver("FirstShift");
+    driver.TryFirstDrive();
+    driver.TryStory();
 }
 
 TEST(LongArrow, LeadsThroughTheQuarrysJobs)
