@@ -48,8 +48,7 @@ Direction ToGround(const VehicleDriver& vehicle)
     // A site of its own has its own markers. The building next door is another job.
     LightOnly(MissionHighlights::ShowCurrentHighlight() || site ? Zone::None : Zone::Site);
     const auto* area = site ? site->GetComponent<ClearAreaController>() : nullptr;
-    const SceneObject* part = area ? area->PartToFetch(vehicle.Object()) : nullptr;
-    return part ? Direction(part->Position() - vehicle.Object().Position()) : std::nullopt;
+    return area ? Direction(area->NextPlaceFor(vehicle.Object()) - vehicle.Object().Position()) : std::nullopt;
 }
 
 // Ore counts as rubble here: the last load of a deposit may not fill the truck either.

@@ -14,12 +14,11 @@
 
 namespace {
 
-const SceneObject* NextBoulder()
+const ClearAreaController* Boulders()
 {
     const MissionDetails* live = MissionController::Ins ? MissionController::Ins->GetCurrentMissionDetails() : nullptr;
     const SceneObject* site = live ? live->missionProgressInterface.Get() : nullptr;
-    const auto* area = site ? site->GetComponent<ClearAreaController>() : nullptr;
-    return area && Me::Machine() ? area->PartToFetch(Me::Body()) : nullptr;
+    return site ? site->GetComponent<ClearAreaController>() : nullptr;
 }
 
 std::vector<Arrow::Goal> Candidates()
@@ -29,8 +28,8 @@ std::vector<Arrow::Goal> Candidates()
         goals.push_back({DestroyingMachineController::Ins->TargetPosition()});
     if (Me::Machine() && WarehouseController::Ins)
         goals.push_back({WarehouseController::Ins->TargetPosition()});
-    if (const SceneObject* boulder = NextBoulder())
-        goals.push_back({boulder->Position()});
+    if (const ClearAreaController* boulders = Boulders())
+        goals.push_back({boulders->NextPlaceFor(Me::Body())});
     if (!VehiclesController::Instance)
         return goals;
     for (const Ref<VehicleDriver>& machine : VehiclesController::Instance->vehiclesDrivers) {

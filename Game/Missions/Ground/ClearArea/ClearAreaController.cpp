@@ -5,11 +5,15 @@
 #include "Game/Missions/Ground/ClearArea/ClearAreaTargetZone.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 
 constexpr float EnoughProgress = 0.95f;
-constexpr Vector2 Reach{1.6f, 4.5f}; // Metres to each side of a machine's middle, and ahead of it.
+constexpr float RunUp = 5;      // Metres behind a part.
+constexpr float WellAimed = 30; // Degrees.
+constexpr float StrayCost = 5;  // Of a metre outside the mouth, in metres.
+constexpr float Mouth = 4;      // Metres to each side of the zone's middle.
 
 } // namespace
 
@@ -68,19 +72,35 @@ void ClearAreaController::AreaIsClearing(float dps)
     SetMassOfParts(Lerp(masses.x, masses.y, InverseLerp(0, clearingTimeTotal, clearingTimeLeft)));
 }
 
-const SceneObject* ClearAreaController::PartToFetch(const SceneObject& machine) const
+Vector3 ClearAreaController::NextPlaceFor(const SceneObject& machine) const
 {
-    const SceneObject* nearest = nullptr;
+    if (!targetZone)
+        return Object().Position();
+    const Vector3 start = machine.Position();
+    Vector3 next = targetZone->Object().Position();
+    float shortest = std::numeric_limits<float>::max();
     for (const auto& part : missionParts) {
         if (!part || part->isCleared)
             continue;
-        const Vector3 place = machine.ToLocal(part->Object().Position());
-        if (place.z > 0 && place.z < Reach.y && std::abs(place.x) < Reach.x)
-            return nullptr;
-        if (!nearest || place.Length() < machine.ToLocal(nearest->Position()).Length())
-            nearest = &part->Object();
+        const Vector3 place = part->Object().Position();
+        const Vector3 way = (NearestInZone(place) - place).Flat().Normalized();
+        const bool isBehindIt = Angle((place - start).Flat(), way) < WellAimed;
+        const Vector3 runUp = place - way * RunUp;
+        const float stray = std::abs(targetZone->Object().ToLocal(place).z) - Mouth;
+        const float effort =
+            (isBehindIt ? Distance(start, place) : Distance(start, runUp) + RunUp) + StrayCost * std::max(stray, 0.0f);
+        if (effort < shortest) {
+            shortest = effort;
+            next = isBehindIt ? place : runUp;
+        }
     }
-    return nearest;
+    return next;
+}
+
+Vector3 ClearAreaController::NearestInZone(Vector3 place) const
+{
+    const SceneObject& zone = targetZone->Object();
+    return zone.ToWorld({0, 0, std::clamp(zone.ToLocal(place).z, -Mouth, Mouth)});
 }
 
 Vector2 ClearAreaController::GetCurrentMass(int missionType) const

@@ -19,8 +19,8 @@ public:
     void PartCleared(ClearAreaMovingPart& movingPart);
     // A part was hit with so much damage.
     void AreaIsClearing(float dps);
-    // The nearest that is not cleared; none while the machine pushes one.
-    const SceneObject* PartToFetch(const SceneObject& machine) const;
+    // Where a machine should head for, so as to push the handiest part into the zone: first behind it, then at it.
+    Vector3 NextPlaceFor(const SceneObject& machine) const;
     // The lightest and the heaviest, in kilograms.
     Vector2 GetCurrentMass(int missionType) const;
     // 1 when half of the parts are in, and while there are none.
@@ -44,6 +44,7 @@ private:
 
     void SetMassOfParts(float mass) const;
     void ShowTargetZone(bool isShown) const;
+    Vector3 NearestInZone(Vector3 place) const;
 
     Ref<SceneObject> missionPartsParent;
     float clearingTimeLeft = 0;

@@ -8,6 +8,7 @@
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
 #include "Game/Missions/Generic/MissionGenericBase.h"
+#include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/Job.h"
@@ -88,6 +89,7 @@ public:
     }
 
     void TryFirstDrive();
+    void TryBoulders();
     void TryStory();
     void TryEndlessJobs();
 
@@ -98,7 +100,9 @@ private:
                                             : std::vector<Ref<VehicleDriver>>();
     }
     void TryMission(const MissionDetails& details, const SceneObject& goal);
-    void TryOnFoot(const SceneObject& goal);
+    void TryOnFoot(const SceneObject& goal, Pose from);
+    // Whichever machine the arrow chooses.
+    void TryToBoard(Pose from);
     void TryCar(const SceneObject& goal, Pose from);
     void TryStolenCar(Mission& mission);
     void TryMachine(VehicleDriver& machine, std::string_view job, const SceneObject& goal);
@@ -106,6 +110,7 @@ private:
     void TryWay(const std::string& name, const SceneObject& goal, Pose from, std::initializer_list<float> turns);
     // Where he got stuck; empty when he arrived.
     std::string Follow(const SceneObject& goal);
+    static void Steer();
     static void Put(Pose pose);
 
     GameWorld world;
@@ -127,6 +132,15 @@ void BlindDriver::Put(Pose pose)
     }
 }
 
+void BlindDriver::Steer()
+{
+    const float turn = DrivingKeys::TurnTo(Me::Body(), Me::Body().Position() + Arrow().dir.Flat() * 100);
+    // Wheels turn it only as it goes.
+    const bool rolls = Me::Car() || (Me::Machine() && !Me::Machine()->vehicleController->steeredWheels.empty());
+    const bool isHasty = Me::Car() && Me::Speed() > TownSpeed;
+    DrivingKeys::Hold(!isHasty && (std::abs(turn) < 20 || (rolls && Me::Speed() < 3)), DrivingKeys::SignOf(turn, 2));
+}
+
 std::string BlindDriver::Follow(const SceneObject& goal)
 {
     double movedAt = Clock::Time();
@@ -135,12 +149,7 @@ std::string BlindDriver::Follow(const SceneObject& goal)
         const SceneObject& body = Me::Body();
         if (HasReached(goal))
             return {};
-        const float turn = DrivingKeys::TurnTo(body, body.Position() + Arrow().dir.Flat() * 100);
-        // Wheels turn it only as it goes.
-        const bool rolls = Me::Car() || (Me::Machine() && !Me::Machine()->vehicleController->steeredWheels.empty());
-        const bool isHasty = Me::Car() && Me::Speed() > TownSpeed;
-        DrivingKeys::Hold(
-            !isHasty && (std::abs(turn) < 20 || (rolls && Me::Speed() < 3)), DrivingKeys::SignOf(turn, 2));
+        Steer();
         const bool moves = Distance(body.Position(), last.position) > 0.5f || Angle(body.Rotation(), last.rotation) > 5;
         if (moves) {
             movedAt = Clock::Time();
@@ -171,9 +180,19 @@ void BlindDriver::TryWay(
     arrival = PoseOf(Me::Body());
 }
 
-void BlindDriver::TryOnFoot(const SceneObject& goal)
+void BlindDriver::TryOnFoot(const SceneObject& goal, Pose from)
 {
-    TryWay("On foot to " + goal.Path(), goal, start, {0});
+    TryWay("On foot to " + goal.Path(), goal, from, {0});
+}
+
+void BlindDriver::TryToBoard(Pose from)
+{
+    Put(from);
+    world.Run(0.5s);
+    for (const Ref<VehicleDriver>& machine : Machines()) {
+        if (machine->inGameButtonHighlight->IsActiveInTree())
+            TryOnFoot(*machine->inGameButtonHighlight, from);
+    }
 }
 
 void BlindDriver::TryCar(const SceneObject& goal, Pose from)
@@ -242,19 +261,15 @@ void BlindDriver::TryMission(const MissionDetails& details, const SceneObject& g
     }
     const Job* job = Job::Find(details.missionType);
     if (!job) {
-        TryOnFoot(goal);
+        TryOnFoot(goal, start);
         return TryCar(goal, PoseOf(*Scenes::FindObject("Ground/Places/Garage")));
     }
-    Put(start);
-    world.Run(0.5s);
-    for (const Ref<VehicleDriver>& machine : Machines()) {
-        if (machine->inGameButtonHighlight->IsActiveInTree())
-            TryOnFoot(*machine->inGameButtonHighlight);
-    }
+    TryToBoard(start);
     for (const Ref<VehicleDriver>& machine : Machines()) {
         if (machine->vehicleStats.Get()->*job->machine)
             TryMachine(*machine, details.missionType, goal);
     }
+    TryToBoard(arrival);
 }
 
 void BlindDriver::TryFirstDrive()
@@ -263,6 +278,22 @@ void BlindDriver::TryFirstDrive()
     lesson.Find("Drive")->SetActive(true);
     TryCar(*lesson.Find("Drive/Square"), PoseOf(*lesson.Find("Car")));
     lesson.Find("Drive")->SetActive(false);
+}
+
+void BlindDriver::TryBoulders()
+{
+    constexpr double enough = 120;
+    for (const char* machine : {"Skid", "Caterpillar"}) {
+        SCOPED_TRACE(machine);
+        MissionController::Ins->ActivateMission(1);
+        const auto& pit =
+            *Scenes::FindObject("Ground/Places/Boulders/Boulder Pit")->GetComponent<ClearAreaController>();
+        VehiclesController::Instance->GetVehicleDriver(machine)->TakePlayer();
+        for (const double end = Clock::Time() + enough; Clock::Time() < end && !pit.isAreaCleared; world.RunFrames(1))
+            Steer();
+        DrivingKeys::Hold(0, 0);
+        EXPECT_TRUE(pit.isAreaCleared);
+    }
 }
 
 void BlindDriver::TryStory()
@@ -315,6 +346,11 @@ TEST(LongArrow, LeadsThroughGlenmorvysStoryAndWhatFollows)
     BlindDriver driver("FirstDay");
     driver.TryStory();
     driver.TryEndlessJobs();
+}
+
+TEST(LongArrow, BringsTheBouldersIntoThePit)
+{
+    BlindDriver("FirstDay").TryBoulders();
 }
 
 TEST(LongArrow, LeadsThroughFarrowindsStory)

@@ -137,29 +137,21 @@ TEST(HintArrow, LightsTheRubbleForAnEmptyTruckAndSendsTheLastHalfLoadToTheShredd
     EXPECT_FALSE(shed.takeRubbleHighlights->IsActive());
 }
 
-TEST(HintArrow, ShowsABoulderWhileNoneIsBeforeTheShovel)
+TEST(HintArrow, LeavesTheBuildingNextDoorDarkWhereTheJobHasASiteOfItsOwn)
 {
     MachineYard world;
     auto& shed = *world.Spawn("Sites/Shed", {-90, 0, 0}).GetComponent<DemolitionBuilding>();
     shed.EnableDemolition();
     shed.DestroyAll();
-    auto& pit = *world.Spawn("Sites/BoulderPit", {0, 0, 40}).GetComponent<ClearAreaController>();
-    pit.ActivateMissionType(0);
-    VehicleDriver& skidSteer = world.Board("SkidSteer");
+    SceneObject& pit = world.Spawn("Sites/BoulderPit", {0, 0, 40});
+    pit.GetComponent<ClearAreaController>()->ActivateMissionType(0);
+    world.Board("SkidSteer");
     Place<VehiclesController>({});
-    Place<MissionPath>({10, 0, 40});
     world.Spawn("Hints/Guide");
-    BeginMission(MissionTypes::Bulldozer, &pit.Object());
+    BeginMission(MissionTypes::Bulldozer, &pit);
     world.Run(1s);
-    const SceneObject* boulder = pit.PartToFetch(skidSteer.Object());
-    ASSERT_TRUE(boulder);
-    EXPECT_TRUE(PointsTo(boulder->Position()));
-    // That is the next job.
+    EXPECT_TRUE(IsArrowShown());
     EXPECT_FALSE(shed.takeRubbleHighlights->IsActive());
-
-    skidSteer.SetPositionAndRotation(boulder->Position().Flat() - Vector3(0, 0, 3), {});
-    world.Run(1s);
-    EXPECT_TRUE(PointsTo({10, 0, 40}));
 }
 
 TEST(HintArrow, FollowsTheHighestPriorityAndHidesWhereItIsAskedTo)
