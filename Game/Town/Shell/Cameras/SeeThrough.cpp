@@ -16,7 +16,7 @@ namespace {
 constexpr float Opacity = 0.25f; // Of a shade.
 constexpr float FadeSeconds = 0.25f;
 constexpr float HalfWidth = 1.3f; // Metres of the vehicle to either side that are to be seen.
-constexpr float ElbowRoom = 2.5f; // Metres before the camera in which a crown would fill the picture.
+constexpr float ElbowRoom = 3.5f; // Metres before the camera in which a crown would fill the picture.
 
 } // namespace
 
