@@ -4,6 +4,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Town/Shell/Character/MMAModule.h"
 #include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Character/ThirdPersonController.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
 
@@ -37,10 +38,11 @@ void FollowTransform::OnLateUpdate()
         SmoothDamp(calculateOffset, aims ? aimOffset : offset, offsetVelocity, 3 * frameTime, Clock::FrameTime());
     Object().SetPosition((hips ? hips->Position() : player->Object().Position()) + calculateOffset);
 
-    // From straight behind, his back would hide the man whom he hits.
+    // From straight behind, his back would hide the man whom he hits or arrests.
     const MMAModule* fists = player->mmaModule.Get();
     const bool boxes = !aims && fists && fists->moduleEnabled && fists->IsEnemyAlive() && fists->IsEnemyVeryClose(2);
-    fightYaw = MoveTowards(fightYaw, boxes ? 30 : 0, 60 * frameTime);
+    const bool arrests = player->playerInteraction && player->playerInteraction->isPuttingHandcuff;
+    fightYaw = MoveTowards(fightYaw, arrests ? 60 : boxes ? 30 : 0, 60 * frameTime);
 
     constexpr Vector3 levelGun{-20, 0, 0}; // The rig looks down by as much.
     const Vector3 angles =
