@@ -412,6 +412,9 @@ private:
         Wait(0.5);
         if (!CanAct())
             return;
+        const auto isUnpaid = [](const Playthrough::Win& win) { return win.id >= 0 && win.pay == 0; };
+        if (!MissionOutcome::Current().IsPending() && std::ranges::any_of(game.wins, isUnpaid))
+            Fail("A win was not paid.");
         const SceneObject& body = Me::Body();
         if (std::abs(body.Position().y) > 12)
             Fail("He is neither on the ground nor on anything else.");

@@ -176,9 +176,9 @@ void Playthrough::KeepBooks()
     const int income = Wallet::MoneyAmount() - std::exchange(session->money, Wallet::MoneyAmount());
     const bool isPending = MissionOutcome::Current().IsPending();
     if (std::exchange(session->wereResultsPending, isPending) && !isPending) {
-        if (MissionController::Ins->IsMissionInitialized())
+        if (!MissionOutcome::Current().IsWon())
             losses++;
-        else if (std::exchange(wins.back().pay, income) != 0)
+        else if (income > 0 && std::exchange(wins.back().pay, income) != 0)
             throw std::runtime_error("A win was paid twice. " + Situation());
     }
 }
