@@ -6,11 +6,12 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Switching.h"
+#include "Game/Missions/Job.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehicleStats.h"
 #include "Game/Town/Vehicles/Pads/HoldProgress.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "UI/Controls/Label.h"
@@ -30,13 +31,11 @@ void ShowShare(float share, Picture& bar, Halvern::UI::Label& label)
 
 const TransportingVehicleController* HoldFor(const MissionDetails& mission)
 {
-    using namespace MissionTypes;
-    const std::string& type = mission.missionType;
-    const bool carries = type == TransportRubble || type == TransportOre || type == TransportConstructionMaterials;
+    const Job* job = Job::Find(mission.missionType);
     const VehicleDriver* vehicle = VehicleDriver::CurrentVehicleDriver();
-    if (!carries || !vehicle || !vehicle->isDriverInside())
+    if (!job || job->machine != &VehicleStats::isTransportVehicle || !vehicle)
         return nullptr;
-    return vehicle->Object().GetComponent<TransportingVehicleController>();
+    return vehicle->transportingVehicleController.Get();
 }
 
 } // namespace
