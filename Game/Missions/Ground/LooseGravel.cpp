@@ -5,6 +5,9 @@
 #include "Game/Base/GameLayers.h"
 #include "Game/Missions/Ground/DrivenWork.h"
 #include "Game/Missions/Ground/VehicleCompactor.h"
+#include "Game/Town/Shell/Extensions/VectorExtensionMethods.h"
+
+using VectorExtensionMethods::WithY;
 
 void LooseGravel::OnTriggerEnter(Collider& other)
 {
@@ -13,8 +16,7 @@ void LooseGravel::OnTriggerEnter(Collider& other)
     constexpr float pressingSeconds = 0.3f;
     constexpr float flat = 0.01f;
     Object().GetComponent<Collider>()->SetEnabled(false);
-    const Vector3 scale = Object().LocalScale();
-    Tween::Scale(Object(), {scale.x, flat, scale.z}, pressingSeconds,
+    Tween::Scale(Object(), WithY(Object().LocalScale(), flat), pressingSeconds,
         {.ease = Ease::InOutSine, .onCompleted = [this] { Object().SetActive(false); }});
 }
 

@@ -9,11 +9,14 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/GameLayers.h"
 #include "Game/Town/Shell/Cameras/CameraParameters.h"
+#include "Game/Town/Shell/Extensions/VectorExtensionMethods.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
 #include <algorithm>
 #include <utility>
+
+using VectorExtensionMethods::WithY;
 
 namespace {
 
@@ -111,7 +114,7 @@ void CameraFollow::OnLateUpdate()
     yaw += std::clamp(turn * std::min(rotationDamping * frameTime, 1.0f), -farthest, farthest);
     level = Lerp(level, car->Position().y + std::max(height, forceMinHeight()), heightDamping * frameTime);
     const Vector3 place = car->Position() - Quaternion::Euler(0, yaw, 0) * Vector3::Forward() * distance;
-    Look({place.x, level, place.z});
+    Look(WithY(place, level));
     ChooseDirection();
 
     if (auto* camera = Object().GetComponent<Camera>()) {

@@ -17,12 +17,15 @@
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Character/ThirdPersonController.h"
+#include "Game/Town/Shell/Extensions/VectorExtensionMethods.h"
 #include "Game/Town/Shell/Placement/Spawn.h"
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 
 #include <algorithm>
+
+using VectorExtensionMethods::WithY;
 
 namespace {
 
@@ -398,7 +401,7 @@ void Health::StandUp()
         const Vector3 hips = ragdollMainRigidbody->Position();
         const auto ground =
             Physics::Raycast(hips, -Vector3::Up(), 3, LayerMask::Of({Layers::Default}), Triggers::Ignore);
-        Object().SetPosition(ground ? ground->point : Vector3{hips.x, Object().Position().y, hips.z});
+        Object().SetPosition(ground ? ground->point : WithY(hips, Object().Position().y));
         ragdollMainRigidbody->SetPosition(hips);
     }
     SetRagdoll(false);

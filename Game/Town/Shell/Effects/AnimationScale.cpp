@@ -2,12 +2,15 @@
 
 #include "Engine/Animation/Tweens/Tween.h"
 #include "Engine/Types/Types.h"
+#include "Game/Town/Shell/Extensions/VectorExtensionMethods.h"
+
+using VectorExtensionMethods::WithY;
 
 void AnimationScale::OnStart()
 {
     const Vector3 scale = Object().LocalScale();
-    Tween::Scale(Object(), onlyYAxis ? Vector3{scale.x, scale.y * scaleFactor, scale.z} : Vector3::One() * scaleFactor,
-        duration, {.ease = Ease::InOutSine, .loops = TweenOptions::Endless, .loop = TweenLoop::ToAndFro});
+    Tween::Scale(Object(), onlyYAxis ? WithY(scale, scale.y * scaleFactor) : Vector3::One() * scaleFactor, duration,
+        {.ease = Ease::InOutSine, .loops = TweenOptions::Endless, .loop = TweenLoop::ToAndFro});
 }
 
 void DescribeAnimationScale(Engine::Types& types)

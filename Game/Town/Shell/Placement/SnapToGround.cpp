@@ -2,6 +2,9 @@
 
 #include "Engine/Physics/Physics.h"
 #include "Engine/Types/Types.h"
+#include "Game/Town/Shell/Extensions/VectorExtensionMethods.h"
+
+using VectorExtensionMethods::WithY;
 
 void SnapToGround::OnWake()
 {
@@ -29,8 +32,7 @@ void SnapToGround::Snap()
     Object().SetLocalRotation(localStartRotation);
     if (!ground)
         return;
-    const Vector3 place = Object().Position();
-    Object().SetPose(Vector3{place.x, ground->point.y, place.z} + hitPointOffset,
+    Object().SetPose(WithY(Object().Position(), ground->point.y) + hitPointOffset,
         Quaternion::FromTo(Object().Up(), ground->normal) * Object().Rotation());
 }
 

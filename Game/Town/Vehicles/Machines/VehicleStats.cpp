@@ -6,10 +6,14 @@
 #include "Game/Base/IMissions.h"
 #include "Game/Base/Switching.h"
 #include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Extensions/VectorExtensionMethods.h"
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
 #include <algorithm>
+
+using VectorExtensionMethods::WithX;
+using VectorExtensionMethods::WithY;
 
 namespace {
 
@@ -86,8 +90,8 @@ void VehicleStats::PlacePadsFor(Vector3 driver) const
     const Vector3 place = Object().ToLocal(driver);
     if (place.x < -beside || place.y > onTheRoof || !Pads())
         return;
-    const Vector3 mirrored{-usualPlaceOfPads.x, usualPlaceOfPads.y, usualPlaceOfPads.z};
-    Pads()->SetLocalPosition(place.x > beside ? mirrored : Vector3{place.x, usualPlaceOfPads.y, place.z});
+    Pads()->SetLocalPosition(
+        place.x > beside ? WithX(usualPlaceOfPads, -usualPlaceOfPads.x) : WithY(place, usualPlaceOfPads.y));
 }
 
 Routine VehicleStats::KeepButtons()
