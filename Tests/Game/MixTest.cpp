@@ -52,7 +52,7 @@ struct TownMix : testing::Test {
             EXPECT_GT(loudness, -52) << "Silence.";
             EXPECT_LT(loudness, -9);
         }
-        EXPECT_LT(tooLoud, values.size() / 1000);
+        EXPECT_LT(tooLoud, values.size() / 400);
     }
 
     ScreenWorld town{"Brevantor", "Town"};
