@@ -107,6 +107,18 @@ TEST(Race, RivalsStandFrozenUntilThePlayerCrossesTheStartAndThenSpreadOut)
     EXPECT_GT(rivals[0]->currentSpeed, 10);
 }
 
+TEST(Race, BeginsInTheCarThatComesWithIt)
+{
+    RaceGround ground;
+    Me().InstantExitVehicle();
+    const Ref<CarController> own = ground.Spawn("Vehicles/Cars/Hatchback", {0, 0, 30}).GetComponent<CarController>();
+    ground.RunFrames(2);
+    own->Object().GetComponent<VehicleSync>()->RequestEntering(0, Me(), false, true);
+    ground.Run(0.6s);
+    ground.Bring(own, "Start");
+    EXPECT_FALSE(ground.race->raceStarded);
+}
+
 TEST(Race, ASingleRivalIsTheSlowestAndAnEarlyStartDoesNotFreezeHim)
 {
     RaceGround ground;
