@@ -137,6 +137,11 @@ void VehicleDriver::OnUpdate()
     const Ref<Health> health = driver->player ? driver->player->healthModule : nullptr;
     const bool isAlive = !health || !health->isDeath;
     vehicleController->input = isAlive ? ReadControls() : VehicleController::Inputs();
+    if (const auto place = wayBack.Follow(Object(), vehicleController->input)) {
+        SetPositionAndRotation(place->position, place->rotation);
+        MakeRoomFor(Object());
+        vehicleController->ResetSkidMarks();
+    }
 }
 
 void VehicleDriver::OnContactBegin(const Contact& contact)
@@ -170,6 +175,7 @@ void VehicleDriver::DriverEnter(PlayerInteraction& occupant)
     CancelCall(&VehicleDriver::ReturnToStart);
     occupant.HopInto(driverSeat ? *driverSeat : Object());
     ChangeOccupant(&occupant);
+    wayBack = WayBack({vehicleStartingPosition, vehicleStartingRotation});
     OnDriverEnterEvent.Raise();
     ChangeEngineMaxPower();
     CallLater(&VehicleDriver::CloseDoor, SecondDoorSound);

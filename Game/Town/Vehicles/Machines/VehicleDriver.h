@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Game/Town/Shell/Cameras/CameraParameters.h"
+#include "Game/Town/Vehicles/Machines/WayBack.h"
 #include "Game/Town/Vehicles/Seats/IRide.h"
 
 class DemolitionVehicleController;
@@ -9,7 +10,8 @@ class VehicleController;
 class VehicleStats;
 
 // On the root of a job vehicle: seats the player and passes his controls to the VehicleController. Left alone, the
-// vehicle freezes where it stands after a few seconds.
+// vehicle freezes where it stands after a few seconds. One that is stuck gets back to where it could drive, since its
+// driver may not be allowed to leave it.
 class VehicleDriver final : public Component, public IRide {
 public:
     // The one that the player drives; none on foot.
@@ -83,4 +85,5 @@ private:
 
     float initMaxPower = 0;
     double lastBump = 0; // Game time.
+    WayBack wayBack;
 };

@@ -287,6 +287,23 @@ TEST(VehicleDriver, TheDriverAndThePadsGoWhereNoWallOrFenceIs)
     }
 }
 
+TEST(VehicleDriver, GetsBackToWhereItCouldDriveWhenItIsStuck)
+{
+    MachineYard yard;
+    const VehicleDriver& vehicle = yard.Board("SkidSteer");
+    yard.Hold({Key::W}, 4s);
+    vehicle.Object().SetPose(vehicle.Object().Position() + Vector3::Up() * 1.2f, Quaternion::Euler(0, 0, 90));
+    yard.Run(2s);
+    const Vector3 stuck = vehicle.Object().Position();
+    yard.Hold({Key::W}, 5s);
+    EXPECT_LT(Distance(vehicle.Object().Position(), stuck), 0.8f) << "He may be pushing at a wall.";
+    yard.Hold({Key::S}, 3s);
+    EXPECT_GT(Distance(vehicle.Object().Position(), stuck), 3);
+    EXPECT_GT(vehicle.Object().Up().y, 0.99f);
+    yard.Hold({Key::W}, 2s);
+    EXPECT_GT(vehicle.CurrentSpeed(), 10);
+}
+
 TEST(VehicleDriver, MudSlowsItUntilASecondAfterItIsOut)
 {
     MachineYard yard;
