@@ -388,8 +388,8 @@ private:
                 screen->Answer(0);
             return;
         }
-        constexpr Key keys[] = {Key::Escape, Key::Return, Key::Tab, Key::J, Key::Digit1};
-        hands.Hold(keys[Below(std::size(keys))]);
+        constexpr Key keys[] = {Key::Escape, Key::Return, Key::J, Key::Return, Key::Tab, Key::Digit1};
+        hands.Hold(keys[answers++ % std::size(keys)]);
         Pass();
     }
 
@@ -482,6 +482,7 @@ private:
     std::deque<std::string> story;
     int lastMoney = Wallet::MoneyAmount();
     int lastGoods = 0;
+    std::size_t answers = 0;
 };
 
 // With DEEDS_SEEDS=10-40 in the environment, these seeds in place of the usual ones.
