@@ -1,4 +1,4 @@
-#include "Engine/Canvas/Text/TextLayout.h"
+#include "Engine/Canvas/Text/TextBlock.h"
 #include "Engine/Names.h"
 #include "TestSupport/TestWorld.h"
 
@@ -70,6 +70,23 @@ TEST(TextLayout, RunsToTheLeftWhereTheScriptDoes)
     EXPECT_NE(glyphs.back().font, Font::Default());
     // Joined letters are narrower than single ones.
     EXPECT_LT(WidthOf("ببب"), 3 * WidthOf("ب"));
+}
+
+TEST(TextBlock, CentredLinesAreAlikeInLength)
+{
+    TestWorld world;
+    TextLook look;
+    look.fontSize = 20;
+    look.isRich = false;
+    const std::string text = "No video at the moment. Try again.";
+    const Rect area{0, 0, WidthOf("No video at the moment. Try") + 1, 200};
+    const auto widthOfCaretsLine = [&](std::size_t byte) {
+        return 2 * (area.width / 2 - TextBlock().CaretAt(text, look, area, byte).x);
+    };
+    EXPECT_NEAR(widthOfCaretsLine(0), WidthOf("No video at the"), 1) << "The first line's.";
+    EXPECT_NEAR(widthOfCaretsLine(text.find("moment")), WidthOf("moment. Try again."), 1);
+    look.alignment = Alignment::MiddleLeft;
+    EXPECT_EQ(TextBlock().CaretAt(text, look, area, text.find("again")).x, 0);
 }
 
 TEST(TextLayout, TagsChangeTheLook)
