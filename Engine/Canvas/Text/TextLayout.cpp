@@ -63,6 +63,17 @@ UBreakIterator* SharedBreaks()
     return breaks.get();
 }
 
+// Where a line begins in the width. Lines that run to the left begin below one another also in a text that lies at the
+// left.
+float LeftOf(const TextLayout::Line& line, const std::vector<TextLayout::Line>& lines, const auto& clusters,
+    float width, float share)
+{
+    const auto first = clusters.begin() + static_cast<std::ptrdiff_t>(line.firstCluster);
+    const auto end = clusters.begin() + static_cast<std::ptrdiff_t>(line.endCluster);
+    const bool runsLeft = std::all_of(first, end, [](const auto& cluster) { return cluster.level != 0; });
+    return runsLeft && share == 0 ? TextLayout::SizeOf(lines).x - line.width : (width - line.width) * share;
+}
+
 } // namespace
 
 TextLayout::TextLayout(std::string_view text, const TextFormat& format)
@@ -245,7 +256,7 @@ std::vector<PlacedGlyph> TextLayout::Place(const std::vector<Line>& lines, float
     placed.reserve(glyphs.size());
     for (const Line& line : lines) {
         // The base line lies as it would for a line of this font alone.
-        Vector2 pen{(width - line.width) * share, -line.top - font->Ascent(line.fontSize)};
+        Vector2 pen{LeftOf(line, lines, clusters, width, share), -line.top - font->Ascent(line.fontSize)};
         for (const std::size_t index : Order(line.firstCluster, line.endCluster)) {
             const Cluster& cluster = clusters[index];
             for (std::uint32_t i = 0; i < cluster.glyphCount; i++) {
@@ -272,7 +283,7 @@ Vector2 TextLayout::CaretAt(const std::vector<Line>& lines, float width, float s
     std::size_t end = index + 1 < lines.size() ? lines[index + 1].firstCluster : clusters.size();
     if (end > line.firstCluster && clusters[end - 1].endsLine)
         end--;
-    float x = (width - line.width) * share;
+    float x = LeftOf(line, lines, clusters, width, share);
     Vector2 caret{x, -line.top};
     for (const std::size_t place : Order(line.firstCluster, end)) {
         const Cluster& cluster = clusters[place];

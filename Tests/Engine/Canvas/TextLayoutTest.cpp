@@ -72,6 +72,23 @@ TEST(TextLayout, RunsToTheLeftWhereTheScriptDoes)
     EXPECT_LT(WidthOf("ببب"), 3 * WidthOf("ب"));
 }
 
+TEST(TextLayout, LinesThatRunToTheLeftBeginBelowOneAnother)
+{
+    TestWorld world;
+    const TextLayout layout("مرحبا بك في المدينة\nمرحبا\nHello", Plain);
+    const auto lines = layout.Break(TextLayout::Endless);
+    ASSERT_EQ(lines.size(), 3u);
+    const auto glyphs = layout.Place(lines, 500, 0);
+    const auto leftOf = [&](const TextLayout::Line& line) {
+        const auto first =
+            std::ranges::find_if(glyphs, [&](const PlacedGlyph& glyph) { return glyph.pen.y < -line.top; });
+        return first->pen.x;
+    };
+    EXPECT_NEAR(leftOf(lines[0]), 0, 1);
+    EXPECT_NEAR(leftOf(lines[1]), lines[0].width - lines[1].width, 1);
+    EXPECT_NEAR(leftOf(lines[2]), 0, 1);
+}
+
 TEST(TextBlock, CentredLinesAreAlikeInLength)
 {
     TestWorld world;
