@@ -33,9 +33,9 @@ void UIServerList::Choose(const std::string& uniqueName)
 void UIServerList::ShowInstances()
 {
     constexpr int Gap = 32;
-    _headerText->text =
+    _headerText->SetTextDirectly(
         Format("Global Server List <color=#aaa>(Debug UI)</color>{0}<color=#aaa>Server Count:</color> {1}",
-            UICategory::EmptySpace(Gap), MSClient::last_instances().size());
+            UICategory::EmptySpace(Gap), MSClient::last_instances().size()));
     _uICategory->ClearOptions();
 }
 

@@ -3,6 +3,7 @@
 #include "Engine/Canvas/Label.h"
 #include "Game/Base/Names.h"
 #include "Game/Front/Screens/Kit/UIButton.h"
+#include "UI/Controls/Label.h"
 
 #include <optional>
 #include <string>
@@ -15,7 +16,7 @@ class UICategory;
 class UIServerList final : public Component {
 public:
     Ref<SceneObject> _content;
-    Ref<Engine::Label> _headerText;
+    Ref<Halvern::UI::Label> _headerText;
     Ref<UIButton> _refreshButton;
     Ref<UIButton> _createServerButton;
     Ref<UIButton> _quickJoinButton;

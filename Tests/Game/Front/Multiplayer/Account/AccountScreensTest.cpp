@@ -151,7 +151,8 @@ TEST_F(AccountScreens, TheListIsCountedAndAChoiceIsRemembered)
     server->instances = {{"North"}, {"East"}, {"South"}};
     MSClient::SendPacket(GetInstancesPacket{});
     ASSERT_TRUE(server->RunUntil([] { return !MSClient::last_instances().empty(); }));
-    EXPECT_EQ(list->_headerText->text,
+    list->_content->SetActive(true);
+    EXPECT_EQ(list->_headerText->Text(),
         "Global Server List <color=#aaa>(Debug UI)</color>" + std::string(32, ' ')
             + "<color=#aaa>Server Count:</color> 3");
 
