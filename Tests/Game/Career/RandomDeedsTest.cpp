@@ -388,9 +388,13 @@ private:
                 screen->Answer(0);
             return;
         }
-        constexpr Key keys[] = {Key::Escape, Key::Return, Key::J, Key::Return, Key::Tab, Key::Digit1};
-        hands.Hold(keys[answers++ % std::size(keys)]);
-        Pass();
+        // The list of jobs leads out of a menu that insists on the first one.
+        static const std::vector<Key> ways[] = {{Key::Escape}, {Key::Return}, {Key::J, Key::Return}, {Key::Digit1}};
+        for (const Key key : ways[Below(std::size(ways))]) {
+            hands.Hold(key);
+            Pass();
+            Wait(0.5);
+        }
     }
 
     void ExpectToGoOn()
@@ -482,7 +486,6 @@ private:
     std::deque<std::string> story;
     int lastMoney = Wallet::MoneyAmount();
     int lastGoods = 0;
-    std::size_t answers = 0;
 };
 
 // With DEEDS_SEEDS=10-40 in the environment, these seeds in place of the usual ones.
