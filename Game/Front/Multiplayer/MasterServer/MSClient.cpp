@@ -149,6 +149,16 @@ void MSClient::OnWake()
         Log::Error("[MS] There is no UDP socket; the master server cannot be reached.");
 }
 
+void MSClient::OnUpdate()
+{
+    MSManager::OnUpdate();
+    if (!loginSent || std::chrono::steady_clock::now() - *loginSent < _netManager.handshakeTime)
+        return;
+    loginSent.reset();
+    hasRequestFailed = true;
+    _netManager.Disconnect(FirstPeer());
+}
+
 void MSClient::Subscribe()
 {
     _netPacketProcessor.Subscribe<AuthResponsePacket>(std::bind_front(&MSClient::OnAuthResponsePacket, this));
@@ -188,6 +198,7 @@ void MSClient::OnPeerConnected(PeerId peer)
         const std::string hash = TakePasswordHash();
         SendPacket(
             peer, AuthRequestPacket{ClientVersion(), localAuthRequestType(), localUsername(), localEmail(), hash});
+        loginSent = std::chrono::steady_clock::now();
     } catch (const std::exception& error) {
         Log::ErrorFormat("[MS] The login cannot be sent. {0}", error.what());
         hasRequestFailed = true;
@@ -209,12 +220,14 @@ void MSClient::OnPeerDisconnected(PeerId peer, Engine::DisconnectReason reason)
 void MSClient::BecomeIdle()
 {
     isInUse = false;
+    loginSent.reset();
     Statics().isAuthenticated = false;
     SetState(NetworkState::Idle);
 }
 
 void MSClient::OnAuthResponsePacket(const AuthResponsePacket& packet, PeerId peer)
 {
+    loginSent.reset();
     Log::InfoFormat("OnAuthResponsePacket: {0}", int{packet.Code});
     OnAuthResponse().Raise(packet.Code, packet.Token);
     if (!IsAccepted(packet.Code)) {

@@ -4,6 +4,9 @@
 #include "Game/Front/Multiplayer/MasterServer/MSManager.h"
 #include "Game/Front/Multiplayer/MasterServer/Packets.h"
 
+#include <chrono>
+#include <optional>
+
 namespace MasterServer {
 
 enum class NetworkState { Idle, Pending, Lobby, InGame };
@@ -31,7 +34,7 @@ public:
     static const ConnectionInfoPacket& lastConnectionInfoPacket();
 
     static Event<>& OnStateChanged();
-    // Nobody answered, or no login could be sent.
+    // Nobody answered, not even the login alone, or that could not be sent.
     static Event<>& OnConnectionFailed();
     // The code and the token, before the client acts on them.
     static Event<std::uint8_t, const Text&>& OnAuthResponse();
@@ -43,6 +46,7 @@ public:
     static void SendInstances(const std::vector<InstanceInfo>& instances);
 
     void OnWake() override;
+    void OnUpdate() override;
     void Stop() override;
 
 private:
@@ -56,6 +60,7 @@ private:
 
     bool isInUse = false; // From Connect until the connection has ended.
     bool hasRequestFailed = false;
+    std::optional<std::chrono::steady_clock::time_point> loginSent; // While it waits for the answer.
 };
 
 } // namespace MasterServer

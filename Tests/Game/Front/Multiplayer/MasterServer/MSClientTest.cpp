@@ -139,6 +139,23 @@ TEST(MSClient, FailsOnceWhenNobodyAnswers)
     EXPECT_TRUE(online.world.HasLogged("[MS] Disconnected: ConnectionFailed"));
 }
 
+TEST(MSClient, FailsOnceWhenTheLoginIsNotAnswered)
+{
+    Online online;
+    online.server.code.reset();
+    MSClient::localPassword() = "secret";
+    online.client.Connect();
+    ASSERT_TRUE(online.server.RunUntil([&] { return !online.server.received.empty(); }));
+    EXPECT_EQ(MSClient::State(), NetworkState::Pending);
+    MSClient::NetManager()->handshakeTime = 0ms;
+    ASSERT_TRUE(online.server.RunUntil([] { return MSClient::State() == NetworkState::Idle; }));
+    EXPECT_THAT(online.raised, ElementsAre("Pending", "Idle", "failed"));
+
+    online.server.code = 100;
+    MSClient::NetManager()->handshakeTime = 1h;
+    EXPECT_TRUE(online.server.LogIn());
+}
+
 TEST(MSClient, AServerWithAnotherKeyHearsNothing)
 {
     Online online("1.0", "AnotherKey");
