@@ -94,8 +94,7 @@ Routine Ring()
             co_return;
         ShowWindow<PhoneHUD>();
         co_await Until([] { return !IsMissionWaiting() || !AreStoresAndMenusAway(); });
-        if (IsMissionWaiting())
-            HideWindow<PhoneHUD>();
+        HideWindow<PhoneHUD>();
     }
 }
 

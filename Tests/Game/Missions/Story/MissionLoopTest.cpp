@@ -288,6 +288,16 @@ TEST(MissionLoop, ThePhoneStaysSilentForOneWhoWasQuickerThanTheCall)
     EXPECT_FALSE(world.WaitFor<PhoneHUD>(8));
 }
 
+TEST(MissionLoop, ThePhoneFallsSilentForOneWhoLeavesForAWorldWithoutMissions)
+{
+    StoryWorld world;
+    world.Start();
+    ASSERT_TRUE(world.WaitFor<PhoneHUD>());
+    Destroy(&world.Controller());
+    world.Run(1s);
+    EXPECT_TRUE(world.Window<PhoneHUD>().IsHidden());
+}
+
 TEST(MissionsWindow, OpensAtTheMissionWhoseTurnItIs)
 {
     StoryWorld world;
