@@ -61,10 +61,11 @@ std::vector<Collider*> Touched()
         Me::Body().ToWorld({0, 1, 0}), Me::Machine() || Me::Car() ? 3.2f : 0.8f, LayerMask::Everything());
 }
 
-// A pad or a car's seat may have nothing to touch.
+// A pad or a car's seat may have nothing to touch. To another car, such as one among its rivals, he walks the last
+// steps.
 bool HasReached(const SceneObject& goal)
 {
-    return Me::WayTo(goal.Position()) < (Me::Car() ? 5 : 3)
+    return Me::WayTo(goal.Position()) < (Me::Car() ? 14 : 3)
         || std::ranges::any_of(Touched(), [&](const Collider* met) { return met->Object().IsBelow(goal); });
 }
 
@@ -116,7 +117,7 @@ private:
     GameWorld world;
     Pose start;
     std::map<const VehicleDriver*, Pose> parked;
-    Pose arrival; // Of the last way, facing where he goes from there.
+    Pose arrival; // Where the last way ended.
 };
 
 void BlindDriver::Put(Pose pose)
