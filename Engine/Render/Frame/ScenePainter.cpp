@@ -10,12 +10,24 @@
 
 #include <epoxy/gl.h>
 
+#include <string_view>
+
 namespace Engine {
 namespace {
 
 // As in Shaders/Sky.glsl.
 constexpr int SkyColumns = 12;
 constexpr int SkyRows = 24;
+
+// A driver that draws by software begins only when it has the whole scene, unless it is asked to; until then the other
+// cores rest. Smaller shares would cost more than they gain.
+constexpr std::size_t VerticesPerShare = 25000;
+
+bool DrawsBySoftware()
+{
+    const auto* driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return driver && std::string_view(driver).starts_with("llvmpipe");
+}
 
 template<class Value>
 void Refill(GLenum kind, GLuint buffer, const std::vector<Value>& values)
@@ -34,6 +46,7 @@ ScenePainter::ScenePainter(GraphicsStore& store)
     , bendingShadowProgram("Shadow", {"SKINNED"})
     , skyProgram("Sky")
     , smoothProgram("Smooth")
+    , drawsInShares(DrawsBySoftware())
 {
     shadowMap.emplace(Target::Kind::Shadows, 1, 1); // Shaders want one, whether or not anything casts a shadow.
     glGenBuffers(1, &frameBuffer);
@@ -165,10 +178,16 @@ void ScenePainter::PaintView(const View& view, const Camera& camera)
     surfaces.Forget();
 
     const auto& batches = view.seen.Batches();
+    std::size_t vertices = 0;
     const auto draw = [&](std::size_t from, std::size_t to) {
         for (std::size_t i = from; i < to; i++) {
             surfaces.Use(batches[i]);
             Draw(batches[i]);
+            vertices += batches[i].mesh->vertices.size() * batches[i].poseCount;
+            if (drawsInShares && vertices > VerticesPerShare) {
+                glFlush();
+                vertices = 0;
+            }
         }
     };
     draw(0, view.seen.FirstBlended());

@@ -46,6 +46,7 @@ private:
     Program bendingShadowProgram;
     Program skyProgram;
     Program smoothProgram;
+    bool drawsInShares = false;
     std::uint32_t frameBuffer = 0;
     std::uint32_t placeBuffer = 0;
     std::uint32_t boneBuffer = 0;
