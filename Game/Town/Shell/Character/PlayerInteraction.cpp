@@ -384,8 +384,13 @@ void PlayerInteraction::SitAtOnce(int animID)
 void PlayerInteraction::GetOutVehicle()
 {
     VehicleSync* car = myVehicle();
-    if (!car)
-        return InstantExitVehicle();
+    if (!car) {
+        const bool jumpsDown = myVehicleDriver() && !IsDown();
+        InstantExitVehicle();
+        if (jumpsDown)
+            Play("Land");
+        return;
+    }
     const int seatID = car->GetSeatIDPlayer(*this);
     if (seatID < 0 || !car->seats[seatID].PlayerSitting)
         return;
