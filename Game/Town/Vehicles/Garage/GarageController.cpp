@@ -1,7 +1,10 @@
 #include "Game/Town/Vehicles/Garage/GarageController.h"
 
+#include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
+#include "Game/Base/Sounds.h"
+#include "Game/Base/Windows.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Placement/MakeRoom.h"
 #include "Game/Town/Vehicles/Damage/VehicleHealth.h"
@@ -47,6 +50,7 @@ void GarageController::OnStart()
     Listen(VehicleCatalogue::OnVehicleBoughtEvent(), [this](const std::string& name) {
         ReloadGarage();
         MovePlayerToGarage(name);
+        StartRoutine(Celebrate(FindBay(name)));
     });
     Listen(VehicleCatalogue::OnUseVehicleEvent(),
         [this](const VehicleParameter& record) { MovePlayerToGarage(record.keyHashName); });
@@ -79,18 +83,36 @@ void GarageController::FillIfEmpty(std::size_t bay)
     MakeRoomFor(*car);
 }
 
+// Once the store no longer covers it.
+Routine GarageController::Celebrate(std::size_t bay)
+{
+    co_await Until([] { return IsWindowHidden(WindowKeys::CarStore); });
+    if (!confetti || bay >= vehicles.size())
+        co_return;
+    confetti->SetPosition(vehicles[bay]->Position());
+    for (ParticleEmitter* emitter : confetti->GetComponentsInChildren<ParticleEmitter>())
+        emitter->Play();
+    PlaySound("task_finished");
+}
+
+std::size_t GarageController::FindBay(const std::string& name) const
+{
+    const auto car = std::ranges::find_if(vehicles,
+        [&](const Ref<SceneObject>& original) { return original && original->Name().find(name) != std::string::npos; });
+    return static_cast<std::size_t>(car - vehicles.begin());
+}
+
 void GarageController::MovePlayerToGarage(const std::string& name)
 {
     if (!Player::Instance)
         return;
-    const auto car = std::ranges::find_if(vehicles,
-        [&](const Ref<SceneObject>& original) { return original && original->Name().find(name) != std::string::npos; });
-    if (car == vehicles.end() && VehiclesController::Instance && VehiclesController::Instance->GetVehicleDriver(name))
+    const std::size_t bay = FindBay(name);
+    const bool isKeptHere = bay < vehicles.size();
+    if (!isKeptHere && VehiclesController::Instance && VehiclesController::Instance->GetVehicleDriver(name))
         return;
-    const auto bay = static_cast<std::size_t>(car - vehicles.begin());
-    if (car != vehicles.end())
+    if (isKeptHere)
         FillIfEmpty(bay);
-    const bool hasSpot = car != vehicles.end() && bay < playerTeleportPosition.size() && playerTeleportPosition[bay];
+    const bool hasSpot = isKeptHere && bay < playerTeleportPosition.size() && playerTeleportPosition[bay];
     Player::Instance->Teleport((hasSpot ? *playerTeleportPosition[bay] : Object()).Position());
     if (hasSpot)
         Player::Instance->Object().SetRotation(playerTeleportPosition[bay]->Rotation());
@@ -124,6 +146,7 @@ void DescribeGarageController(Engine::Types& types)
     types.Add<GarageController>("GarageController")
         .Base<Component>()
         .Field("vehicles", &GarageController::vehicles)
+        .Field("confetti", &GarageController::confetti)
         .Field("playerTeleportPosition", &GarageController::playerTeleportPosition)
         .Operation("ReloadGarage", &GarageController::ReloadGarage)
         .Operation("MovePlayerToGarage", &GarageController::MovePlayerToGarage);

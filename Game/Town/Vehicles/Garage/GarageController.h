@@ -22,12 +22,16 @@ public:
 
     std::vector<Ref<SceneObject>> vehicles;               // Cars in their bays, which are switched off and copied.
     std::vector<Ref<SceneObject>> playerTeleportPosition; // One for each of them.
+    Ref<SceneObject> confetti;                            // Emitters that play over a car which he has just bought.
 
     // Running state.
     std::vector<Ref<SceneObject>> vehclesInstance; // One for each bay; none where it has been wrecked.
 
 private:
+    // The number of bays when no car's name holds this text.
+    std::size_t FindBay(const std::string& name) const;
     void FillIfEmpty(std::size_t bay);
+    Routine Celebrate(std::size_t bay);
     void ShowNearCars();
 
     std::vector<Ref<SceneObject>> drivenCars; // Away from their bays.

@@ -1,6 +1,7 @@
 #include "Game/Town/Vehicles/Garage/GarageController.h"
 
 #include "../Machines/MachineYard.h"
+#include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Render/Renderer.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Base/Economy/Wallet.h"
@@ -45,6 +46,8 @@ TEST(GarageController, APurchaseUnlocksTheCarBringsThePlayerAndSparesWhatHeHasDr
     const Ref<VehicleSync> untouched = dealer.Car(1);
     dealer.Run(0.2s);
     EXPECT_TRUE(Player::Instance->playerInteraction->NearestOffer()); // He need not walk to it.
+    EXPECT_TRUE(dealer.garage.confetti->GetComponentInChildren<ParticleEmitter>()->IsPlaying());
+    EXPECT_EQ(dealer.garage.confetti->Position(), dealer.garage.vehicles[0]->Position());
     Player::Instance->playerInteraction->GetInVehicle(*driven);
     dealer.Run(4s);
     dealer.Hold({Key::W}, 2s);
