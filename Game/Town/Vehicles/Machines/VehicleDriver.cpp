@@ -2,13 +2,11 @@
 
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Contact.h"
-#include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Settings.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
-#include "Game/Base/GameLayers.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/Player.h"
@@ -18,6 +16,7 @@
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Vehicles/Machines/VehicleController.h"
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
+#include "Game/Town/Vehicles/Seats/WayOut.h"
 #include "Game/Town/Vehicles/Tools/DemolitionVehicleController.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
@@ -45,30 +44,6 @@ VehicleController::Inputs ReadControls()
     inputs.brakes = gear < 0 ? 1 : 0;
     inputs.steering = controls->steerValue;
     return inputs;
-}
-
-// Loose rubble and people give way.
-bool IsInTheWay(const Collider* collider)
-{
-    constexpr float heaviest = 300; // Kilograms.
-    const RigidBody* body = collider->Body();
-    const bool isLoose = body && !body->IsKinematic() && body->Mass() < heaviest;
-    return !isLoose && !GameLayers::Characters.Has(collider->Object().Layer());
-}
-
-// Low enough to meet a fence, behind which he might be shut in.
-bool CanWalk(const SceneObject& machine, Vector3 from, Vector3 to)
-{
-    constexpr float hipHeight = 0.8f;
-    constexpr float bodyRadius = 0.45f;
-    const Vector3 lift = machine.Up() * hipHeight;
-    const auto isMet = [&](const Engine::RayHit& hit) {
-        return IsInTheWay(hit.collider) && (!hit.body || &hit.body->Object() != &machine);
-    };
-    const auto ahead = Physics::RaycastAll(
-        from + lift, (to - from).Normalized(), Distance(from, to), Physics::QueryLayers, Engine::Triggers::Ignore);
-    const auto around = Physics::OverlapSphere(to + lift, bodyRadius, Physics::QueryLayers, Engine::Triggers::Ignore);
-    return std::ranges::none_of(ahead, isMet) && std::ranges::none_of(around, &IsInTheWay);
 }
 
 } // namespace

@@ -16,6 +16,7 @@
 #include "Game/Town/Vehicles/Damage/VehicleHealth.h"
 #include "Game/Town/Vehicles/Damage/VehicleMeshesDeformation.h"
 #include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Town/Vehicles/Seats/WayOut.h"
 #include "Game/Town/Vehicles/Traffic/CarAI.h"
 #include "Game/Town/Vehicles/Traffic/TrafficCar.h"
 #include "Game/Town/Vehicles/Traffic/TrafficController.h"
@@ -48,6 +49,23 @@ Routine Swing(Ref<SceneObject> door, Vector3 degrees)
         door->SetLocalRotation(Lerp(from, Quaternion::Euler(degrees), time / DoorSwing));
         co_await NextFrame();
     }
+}
+
+// At the door, unless that is up against a house.
+Vector3 PlaceBeside(const SceneObject& car, Vector3 door)
+{
+    constexpr float aside = 1.9f; // Metres.
+    constexpr float along = 3.4f;
+    constexpr float roof = 1.8f;
+    const Vector3 middle = car.Position();
+    if (CanWalk(car, middle, door))
+        return door;
+    for (const Vector3 step :
+        {car.Right() * aside, car.Right() * -aside, car.Forward() * -along, car.Forward() * along}) {
+        if (CanWalk(car, middle, middle + step))
+            return middle + step;
+    }
+    return middle + Vector3::Up() * roof;
 }
 
 } // namespace
@@ -316,8 +334,11 @@ void VehicleSync::FinishExit(Seat& seat)
     const Ref<PlayerInteraction> player = seat.Player;
     const bool wasForced = seat.ForcedExiting;
     Free(seat);
-    if (player)
-        player->Exited(wasForced ? seat.GetKickedOutPoint() : seat.EnterPoint.Get());
+    if (!player)
+        return;
+    player->Exited(wasForced ? seat.GetKickedOutPoint() : seat.EnterPoint.Get());
+    if (player->IsThePlayer())
+        player->Object().SetPosition(PlaceBeside(Object(), player->Object().Position()));
 }
 
 void VehicleSync::Free(Seat& seat)

@@ -73,6 +73,19 @@ TEST(VehicleSync, ThePlayerGetsInThroughTheDoorAndStepsOutOfAStandingCar)
     yard.GetIn();
 }
 
+TEST(VehicleSync, WhereAHouseBarsTheDoorHeStepsOutOnTheOtherSide)
+{
+    CarYard yard;
+    yard.GetIn();
+    SceneObject& house = SceneObject::Create("House");
+    house.SetPosition(yard.object.ToWorld({-4.1f, 2, 0}));
+    house.AddComponent<BoxCollider>().SetSize({6, 6, 12});
+    yard.Tap(Key::G);
+    yard.Run(3s);
+    ExpectOnFoot();
+    EXPECT_GT(yard.object.ToLocal(CarYard::Me().Object().Position()).x, 1.2f);
+}
+
 TEST(VehicleSync, OutOfAFastCarHeTumblesAndGetsUpWhileItRollsToAStop)
 {
     CarYard yard;

@@ -1,0 +1,33 @@
+#include "Game/Town/Vehicles/Seats/WayOut.h"
+
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
+#include "Game/Base/GameLayers.h"
+
+#include <algorithm>
+
+namespace {
+
+bool IsInTheWay(const Collider& collider, const SceneObject& vehicle)
+{
+    constexpr float heaviest = 300; // Kilograms.
+    const RigidBody* body = collider.Body();
+    const bool isLoose = body && !body->IsKinematic() && body->Mass() < heaviest;
+    return !isLoose && !GameLayers::Characters.Has(collider.Layer()) && !(body && &body->Object() == &vehicle);
+}
+
+} // namespace
+
+// Low enough to meet a fence, behind which he might be shut in.
+bool CanWalk(const SceneObject& vehicle, Vector3 from, Vector3 to)
+{
+    constexpr float hipHeight = 0.8f;
+    constexpr float bodyRadius = 0.45f;
+    const Vector3 lift = vehicle.Up() * hipHeight;
+    const auto ahead = Physics::RaycastAll(
+        from + lift, (to - from).Normalized(), Distance(from, to), Physics::QueryLayers, Engine::Triggers::Ignore);
+    const auto around = Physics::OverlapSphere(to + lift, bodyRadius, Physics::QueryLayers, Engine::Triggers::Ignore);
+    return std::ranges::none_of(ahead, [&](const Engine::RayHit& hit) { return IsInTheWay(*hit.collider, vehicle); })
+        && std::ranges::none_of(around, [&](const Collider* collider) { return IsInTheWay(*collider, vehicle); });
+}
