@@ -427,16 +427,25 @@ private:
             Fail("Two worlds lie on top of each other.");
         if (GameManager::IsGamePaused())
             Fail("He plays, but the machines rest.");
-        if (const Camera* camera = Camera::Main(); !camera || Me::WayTo(camera->Object().Position()) > 25)
+        if (!IsInView())
+            Wait(3);
+        if (CanAct() && !IsInView())
             Fail("The camera looks elsewhere.");
         if (&body != &Player::Instance->Object())
             return;
         if (body.Up().y < 0.9f)
             Fail("He walks as nobody stands.");
-        if (IsFilled(body.Position() + Vector3::Up() * 1.1f, 0.12f))
-            Fail("He stands inside something.");
+        if (const Collider* thing = SolidAt(body.Position() + Vector3::Up() * 1.1f, 0.12f))
+            Fail("He stands inside " + thing->Object().Path() + ".");
         if (IsShutIn())
             Fail("He is shut in.");
+    }
+
+    static bool IsInView()
+    {
+        constexpr float farthest = 25; // Metres.
+        const Camera* camera = Camera::Main();
+        return camera && Me::WayTo(camera->Object().Position()) < farthest;
     }
 
     static bool IsSolid(const Collider& collider)
@@ -449,10 +458,11 @@ private:
             && !GameLayers::Characters.Has(collider.Layer());
     }
 
-    static bool IsFilled(Vector3 place, float radius)
+    static const Collider* SolidAt(Vector3 place, float radius)
     {
-        return std::ranges::any_of(Physics::OverlapSphere(place, radius, Physics::QueryLayers, Triggers::Ignore),
-            [](const Collider* collider) { return IsSolid(*collider); });
+        const auto there = Physics::OverlapSphere(place, radius, Physics::QueryLayers, Triggers::Ignore);
+        const auto solid = std::ranges::find_if(there, [](const Collider* collider) { return IsSolid(*collider); });
+        return solid == there.end() ? nullptr : *solid;
     }
 
     // Nowhere round him is there a gap for his shoulders.
@@ -472,7 +482,7 @@ private:
                 const std::pair next{x + dx, z + dz};
                 const Vector3 place = start
                     + Vector3{static_cast<float>(next.first) * step, 0.85f, static_cast<float>(next.second) * step};
-                if (seen.insert(next).second && !IsFilled(place, 0.25f))
+                if (seen.insert(next).second && !SolidAt(place, 0.25f))
                     open.push_back(next);
             }
         }
