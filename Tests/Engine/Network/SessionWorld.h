@@ -14,11 +14,14 @@
 #include "TestSupport/WaitFor.h"
 
 #include <fmt/format.h>
+#include <gtest/gtest.h>
 
 #include <string>
 #include <vector>
 
 namespace Engine {
+
+using Frame = NetworkConnection::Frame;
 
 // Has something of everything that can travel, and notes what reaches it.
 struct Kite : NetworkBehaviour {
@@ -136,6 +139,68 @@ inline Kite* CopyOf(const Kite& kite, NetworkManager& guest)
 {
     Kite* copy = KiteOf(guest.Client().Find(kite.Identity()->NetId()));
     return copy && copy->Object().IsActive() ? copy : nullptr;
+}
+
+// A client that says whatever it is told to, and keeps what it hears.
+struct Stranger {
+    Stranger(SessionWorld& world, NetworkManager& host)
+    {
+        endpoint.onConnected.Subscribe(subscriptions, [this](PeerId) { isConnected = true; });
+        endpoint.onDisconnected.Subscribe(subscriptions, [this](PeerId, DisconnectReason) { wasDropped = true; });
+        endpoint.onReceived.Subscribe(subscriptions,
+            [this](PeerId, UdpEndpoint::Packet packet) { heard.emplace_back(packet.begin(), packet.end()); });
+        World::Current().FrameEnded.Subscribe(subscriptions, [this] { endpoint.Poll(); });
+        endpoint.Start();
+        server = endpoint.Connect("127.0.0.1", host.Server().Port(), SessionMessages::ConnectionKey);
+        EXPECT_TRUE(world.RunUntil([this] { return isConnected; }));
+    }
+    void Say(const Frame& frame) { endpoint.Send(server, frame); }
+    template<class Message>
+    auto CountOf() const
+    {
+        return std::ranges::count_if(
+            heard, [](const Frame& frame) { return ByteReader(frame).Read<std::uint64_t>() == WireId(Message::Name); });
+    }
+    template<class Message>
+    bool HasHeard() const
+    {
+        return CountOf<Message>() > 0;
+    }
+
+    UdpEndpoint endpoint;
+    Subscriptions subscriptions;
+    PeerId server = PeerId::None;
+    bool isConnected = false;
+    bool wasDropped = false;
+    std::vector<Frame> heard;
+};
+
+inline ByteWriter PullFrame(const Kite& kite)
+{
+    ByteWriter frame = FrameOf(SessionMessages::Call{kite.Identity()->NetId(), 0, WireId("CmdPull")});
+    frame.Write(5, std::string("mine"), Ref(kite.Object()));
+    return frame;
+}
+
+// What a server on the beach tells a client: every kind of its messages. Of the two kites that fly there, the second
+// rises to 33 metres and the first is destroyed.
+inline std::vector<Frame> RecordBeach()
+{
+    SessionWorld world;
+    Scenes::Load("Beach");
+    const std::vector<Kite*> placed = Scenes::FindAll<Kite>();
+    NetworkManager& host = world.StartHost(true);
+    Stranger listener(world, host);
+    listener.Say(FrameOf(SessionMessages::Ready{}).Bytes());
+    listener.Say(FrameOf(SessionMessages::AddPlayer{}).Bytes());
+    EXPECT_TRUE(world.RunUntil([&] { return listener.HasHeard<SessionMessages::Role>(); }));
+    placed[1]->height = 33;
+    placed[1]->ribbons.Add(true);
+    placed[1]->records.Set(1, 2);
+    placed[1]->RpcFlutter(placed[1], {});
+    Destroy(&placed[0]->Object());
+    EXPECT_TRUE(world.RunUntil([&] { return listener.HasHeard<SessionMessages::Despawn>(); }));
+    return listener.heard;
 }
 
 } // namespace Engine
