@@ -145,7 +145,7 @@ void LocalizedLabelController::ChooseFont(ILocalizationService* service, const S
 
 void LocalizedLabelController::Fit(Engine::TextLook& look) const
 {
-    look.shrinksToFit = look.keepsWordsWhole = true;
+    look.shrinksToFit = look.keepsWordsWhole = look.breaksEvenly = true;
     look.smallestFontSize = 1;
     look.wraps = wrapMode == WrapMode::Allowed;
     look.mostLines = maxWrapLines;

@@ -33,7 +33,7 @@ void AddGlyph(Shape& shape, const PlacedGlyph& glyph, Vector2 pen, float scale, 
         vertex->position.x += (vertex->position.y - pen.y) * ItalicSlant;
 }
 
-// As few lines as the width allows, but alike in length: a word alone on the last one looks lost in a centred text.
+// As few lines as the width allows, but alike in length: a word alone on the last one looks lost.
 std::vector<TextLayout::Line> BreakEvenly(const TextLayout& layout, float width)
 {
     constexpr int steps = 6;
@@ -112,9 +112,9 @@ TextBlock::Placement TextBlock::Arrange(const TextLook& look, const Rect& area) 
     Placement placement;
     placement.fit = look.shrinksToFit ? FindFit(look, area) : 1;
     placement.width = area.width / placement.fit;
-    const bool isCentred = ShareOf(look.alignment).x == 0.5f;
-    placement.lines = look.wraps && isCentred ? BreakEvenly(layout, placement.width)
-                                              : layout.Break(look.wraps ? placement.width : TextLayout::Endless);
+    placement.lines = look.wraps && look.breaksEvenly
+        ? BreakEvenly(layout, placement.width)
+        : layout.Break(look.wraps ? placement.width : TextLayout::Endless);
     while (look.hidesOverflow && !placement.lines.empty()
         && TextLayout::SizeOf(placement.lines).y * placement.fit > area.height + 0.01f)
         placement.lines.pop_back();

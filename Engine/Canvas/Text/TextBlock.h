@@ -12,6 +12,7 @@ namespace Engine {
 struct TextLook : TextFormat {
     Alignment alignment = Alignment::MiddleCenter;
     bool wraps = true;
+    bool breaksEvenly = false;  // Lines of like length, but no more of them. Would move what somebody is writing.
     bool hidesOverflow = false; // Lines that do not fit into the height are left out.
     bool shrinksToFit = false;  // In whole font sizes, down to the smallest one.
     float smallestFontSize = 10;

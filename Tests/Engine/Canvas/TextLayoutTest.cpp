@@ -89,12 +89,13 @@ TEST(TextLayout, LinesThatRunToTheLeftBeginBelowOneAnother)
     EXPECT_NEAR(leftOf(lines[2]), 0, 1);
 }
 
-TEST(TextBlock, CentredLinesAreAlikeInLength)
+TEST(TextBlock, MakesItsLinesAlikeInLengthWhereItMay)
 {
     TestWorld world;
     TextLook look;
     look.fontSize = 20;
     look.isRich = false;
+    look.breaksEvenly = true;
     const std::string text = "No video at the moment. Try again.";
     const Rect area{0, 0, WidthOf("No video at the moment. Try") + 1, 200};
     const auto widthOfCaretsLine = [&](std::size_t byte) {
@@ -103,6 +104,8 @@ TEST(TextBlock, CentredLinesAreAlikeInLength)
     EXPECT_NEAR(widthOfCaretsLine(0), WidthOf("No video at the"), 1) << "The first line's.";
     EXPECT_NEAR(widthOfCaretsLine(text.find("moment")), WidthOf("moment. Try again."), 1);
     look.alignment = Alignment::MiddleLeft;
+    EXPECT_EQ(TextBlock().CaretAt(text, look, area, text.find("moment")).x, 0);
+    look.breaksEvenly = false;
     EXPECT_EQ(TextBlock().CaretAt(text, look, area, text.find("again")).x, 0);
 }
 
