@@ -1,9 +1,12 @@
 #include "Game/Missions/Hints/MissionPath.h"
 
 #include "Engine/Objects/World.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Hints/ClearWays.h"
 #include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Seats/IRide.h"
 
 namespace {
 
@@ -12,6 +15,27 @@ struct Goal {
     Vector3 position;
     int priority = 0;
 };
+
+// Whether he is so fast and so near that he must brake now to turn there.
+bool IsTimeToTurnAt(Vector3 corner)
+{
+    constexpr float braking = 8; // Metres a second, each second.
+    const IRide* ride = Player::Instance->playerInteraction->Ride();
+    const auto* body = ride ? ride->Body().GetComponent<RigidBody>() : nullptr;
+    if (!body)
+        return false;
+    const Vector3 way = (corner - ride->Body().Position()).Flat();
+    const float speed = Dot(body->Velocity(), way.Normalized());
+    return speed > 0 && way.Length() < speed * speed / (2 * braking);
+}
+
+Vector3 NextTowards(Vector3 goal, Vector3 from)
+{
+    if (!ClearWays::Ins)
+        return goal;
+    const Vector3 next = ClearWays::Ins->NextTowards(goal, from);
+    return IsTimeToTurnAt(next) ? ClearWays::Ins->NextTowards(goal, next) : next;
+}
 
 } // namespace
 
@@ -59,8 +83,7 @@ bool MissionPath::WriteGoal()
         return false;
     missionPosition() = missionTarget->Position();
     const Vector3 from = Player::Instance->Object().Position();
-    const Vector3 next = ClearWays::Ins ? ClearWays::Ins->NextTowards(missionPosition(), from) : missionPosition();
-    indicatorDirection() = (next - from).Normalized();
+    indicatorDirection() = (NextTowards(missionPosition(), from) - from).Normalized();
     return true;
 }
 

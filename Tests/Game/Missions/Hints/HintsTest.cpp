@@ -198,6 +198,23 @@ TEST(HintArrow, LeadsAlongTheStreetsToAMissionsGoal)
     }
 }
 
+TEST(HintArrow, TurnsInTimeForOneWhoDrivesFast)
+{
+    MachineYard world;
+    Place<ClearWays>({}).areas = {{-60, 40, 60, 50}, {50, -60, 60, 50}};
+    ClearWays::Ins->OnWake();
+    Place<MissionPath>({55, 0, -50});
+    VehicleDriver& tipper = world.Board("Tipper");
+    for (const auto& [speed, next] : {std::pair<float, Vector3>{5, {55, 0, 45}}, {15, {55, 0, -50}}}) {
+        tipper.SetPositionAndRotation({44, 0, 45}, Quaternion::Euler(0, 90, 0));
+        tipper.DisableKinematic();
+        tipper.Object().GetComponent<RigidBody>()->SetVelocity({speed, 0, 0});
+        world.RunFrames(2);
+        const Vector3 way = next - Player::Instance->Object().Position();
+        EXPECT_GT(Dot(MissionPath::indicatorDirection(), way.Normalized()), 0.99f) << speed;
+    }
+}
+
 TEST(HintArrow, RidesOverTheVehicleAndComesBack)
 {
     MachineYard world;
