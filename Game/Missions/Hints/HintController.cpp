@@ -44,6 +44,11 @@ Vector3 FromPlayerTo(const SceneObject& goal)
     return goal.Position() - Player::Instance->Object().Position();
 }
 
+Vector3 FromPlayerToPadOf(const VehicleDriver& machine)
+{
+    return FromPlayerTo(machine.inGameButtonHighlight ? *machine.inGameButtonHighlight : machine.Object());
+}
+
 } // namespace
 
 void HintController::DisableZoneHighlights()
@@ -80,7 +85,7 @@ HintController::Direction HintController::GuideOnFoot(const Job* job)
     if (!needed)
         return std::nullopt;
     DisableZoneHighlights();
-    return FromPlayerTo(needed->inGameButtonHighlight ? *needed->inGameButtonHighlight : needed->Object());
+    return FromPlayerToPadOf(*needed);
 }
 
 HintController::Direction HintController::GuideDriver(const Job* job, const VehicleDriver& vehicle)
@@ -89,7 +94,7 @@ HintController::Direction HintController::GuideDriver(const Job* job, const Vehi
     LightOnlyPadOf(needed);
     if (needed) {
         DisableZoneHighlights();
-        return FromPlayerTo(needed->Object());
+        return FromPlayerToPadOf(*needed);
     }
     return job ? job->guide(vehicle) : std::nullopt;
 }
