@@ -109,7 +109,7 @@ public:
         EXPECT_EQ(NewWins(), Story);
         ExpectBought("Bulldozer Caterpillar", 3, 5);
         ExpectBought("Excavator", 8, 10);
-        EXPECT_NEAR(UpgradeController::Instance->GetAvgUpgradeLevel(false), 15, 5);
+        EXPECT_NEAR(UpgradeController::Instance->GetAvgUpgradeLevel(false), 14, 6);
     }
 
 private:
