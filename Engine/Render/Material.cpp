@@ -1,6 +1,7 @@
 #include "Engine/Render/Material.h"
 
 #include "Engine/Objects/SceneReader.h"
+#include "Engine/Render/Texture.h"
 #include "Engine/Types/Types.h"
 
 #include <algorithm>

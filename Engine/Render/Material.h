@@ -3,7 +3,6 @@
 #include "Engine/Base/Ref.h"
 #include "Engine/Base/Vectors.h"
 #include "Engine/Objects/Resources.h"
-#include "Engine/Render/Texture.h"
 
 #include <map>
 #include <memory>
@@ -12,6 +11,8 @@
 #include <string_view>
 
 namespace Engine {
+
+class Texture;
 
 // How a surface looks: a shader by name and its properties ("_Color", "_MainTex"), keywords, tags and render queue.
 // Materials are shared by all renderers that name them; use Copy for one that differs.

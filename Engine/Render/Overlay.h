@@ -1,13 +1,14 @@
 #pragma once
 
 #include "Engine/Base/Vectors.h"
-#include "Engine/Render/Texture.h"
 
 #include <cstdint>
 #include <span>
 #include <vector>
 
 namespace Engine {
+
+class Texture;
 
 // What the canvas hands to the renderer: flat triangles over the finished picture.
 struct OverlayVertex {

@@ -5,6 +5,7 @@
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Frame/RenderLists.h"
+#include "Engine/Render/Texture.h"
 #include "Engine/Types/Types.h"
 
 namespace Engine {

@@ -1,12 +1,13 @@
 #pragma once
 
 #include "Engine/Objects/Component.h"
-#include "Engine/Render/Texture.h"
 
 #include <random>
 #include <vector>
 
 namespace Engine {
+
+class Texture;
 
 // Throws out small pictures that face the camera: dust, smoke, sparks. Pairs of numbers are a least and a greatest
 // value; each particle draws one between them.

@@ -3,6 +3,7 @@
 #include "Engine/Base/Maths.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Render/ParticleEmitter.h"
+#include "Engine/Render/Texture.h"
 
 namespace Engine {
 namespace {

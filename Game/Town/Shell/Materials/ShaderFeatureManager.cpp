@@ -1,6 +1,7 @@
 #include "Game/Town/Shell/Materials/ShaderFeatureManager.h"
 
 #include "Engine/Render/Material.h"
+#include "Engine/Render/Texture.h"
 #include "Game/Base/Names.h"
 
 #include <algorithm>

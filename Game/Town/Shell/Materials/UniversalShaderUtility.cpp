@@ -3,6 +3,7 @@
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Renderer.h"
+#include "Engine/Render/Texture.h"
 #include "Game/Base/Names.h"
 #include "Game/Town/Shell/Materials/ShaderFeatureManager.h"
 

@@ -1,4 +1,5 @@
 #include "Engine/Render/Material.h"
+#include "Engine/Render/Texture.h"
 #include "Game/Town/Shell/Materials/ShaderFeatureManager.h"
 #include "GameWorld.h"
 
