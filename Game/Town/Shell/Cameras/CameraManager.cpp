@@ -44,6 +44,9 @@ void CameraManager::GlideFrom(const Camera& before) const
 {
     constexpr float farthest = 15; // Metres; who was set down elsewhere is there at once.
     const SceneObject& eye = before.Object();
+    // Who changes vehicles boards the next one in the same frame, and its chase begins from here.
+    if (playerCamera)
+        playerCamera->Object().SetPose(eye.Position(), eye.Rotation());
     auto* brain = playerCamera ? playerCamera->Object().GetComponent<Engine::CameraBrain>() : nullptr;
     if (brain && Player::Instance && Distance(eye.Position(), Player::Instance->Object().Position()) < farthest)
         brain->ComeFrom({eye.Position(), eye.Rotation(), before.fieldOfView});

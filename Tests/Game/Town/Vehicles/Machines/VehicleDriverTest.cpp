@@ -186,6 +186,25 @@ TEST(VehicleDriver, TheCameraGlidesInAndOutWithThePlayer)
     EXPECT_FALSE(vehicle.isDriverInside());
 }
 
+TEST(VehicleDriver, TheCameraGlidesFromOneMachineToTheNext)
+{
+    MachineYard yard;
+    VehicleDriver& first = yard.Park("SkidSteer");
+    VehicleDriver& next = yard.Park("Tipper", {-47, 0, -48});
+    yard.Run(1s);
+    Player::Instance->SetInsideVehicle(first);
+    yard.Run(1s);
+    first.SetPositionAndRotation({-42, 0, -48}, {});
+    yard.Run(3s);
+    for (int frame = 0; frame < 60; frame++) {
+        const Vector3 before = Camera::Main()->Object().Position();
+        if (frame == 0)
+            next.TakePlayer();
+        yard.RunFrames(1);
+        EXPECT_LT(Distance(before, Camera::Main()->Object().Position()), 1) << frame;
+    }
+}
+
 TEST(VehicleDriver, HeHopsIntoTheSeatUnlessHeComesFromAfar)
 {
     for (const auto& [place, isInTheAir] : {std::pair(Vector3{-3, 0, 0}, true), {{-40, 0, 0}, false}}) {
