@@ -19,14 +19,15 @@ struct Goal {
 // Whether he is so fast and so near that he must brake now to turn there.
 bool IsTimeToTurnAt(Vector3 corner)
 {
-    constexpr float braking = 8; // Metres a second, each second.
+    constexpr float reaction = 0.3f; // Seconds.
+    constexpr float braking = 8;     // Metres a second, each second.
     const IRide* ride = Player::Instance->playerInteraction->Ride();
     const auto* body = ride ? ride->Body().GetComponent<RigidBody>() : nullptr;
     if (!body)
         return false;
     const Vector3 way = (corner - ride->Body().Position()).Flat();
     const float speed = Dot(body->Velocity(), way.Normalized());
-    return speed > 0 && way.Length() < speed * speed / (2 * braking);
+    return speed > 0 && way.Length() < speed * (reaction + speed / (2 * braking));
 }
 
 Vector3 NextTowards(Vector3 goal, Vector3 from)
