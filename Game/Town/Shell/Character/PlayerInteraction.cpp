@@ -215,9 +215,9 @@ void PlayerInteraction::WithdrawAll()
 
 ButtonVehicle* PlayerInteraction::NearestOffer() const
 {
-    const auto away = [this](const ButtonVehicle& button) {
-        return Distance(button.Object().Position(), Object().Position());
-    };
+    // From a step ahead, so that he chooses between two by turning.
+    const Vector3 reach = Object().ToWorld(Vector3::Forward() * 1.5f);
+    const auto away = [&](const ButtonVehicle& button) { return Distance(button.Object().Position(), reach); };
     ButtonVehicle* nearest = nullptr;
     for (const Ref<ButtonVehicle>& button : offers) {
         const bool shows = button && button->IsActiveAndEnabled() && button->ShowsGetIn();

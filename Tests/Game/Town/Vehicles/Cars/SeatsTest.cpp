@@ -265,11 +265,14 @@ TEST(ButtonVehicle, OnlyAButtonThatShowsAnswersTheKey)
     EXPECT_EQ(button.State(), State::None);
     ExpectOnFoot();
 
-    // Between two cars he takes the nearer, and the other one's sign goes.
+    // Between two cars he takes the one that he faces, and the other one's sign goes.
     const auto& other = *yard.Spawn("Vehicles/Cars/Van", {-4.5f, 0, 0}).GetComponent<VehicleSync>();
     Player::Instance->Teleport({-2, 0, 0});
     yard.Run(0.2s);
     EXPECT_EQ(other.buttonVehicle->State(), State::GetIn);
+    Player::Instance->Object().SetEulerAngles({0, -90, 0});
+    EXPECT_EQ(CarYard::Me().NearestOffer(), other.buttonVehicle.Get());
+    Player::Instance->Object().SetEulerAngles({0, 90, 0});
     yard.GetIn();
     EXPECT_EQ(other.buttonVehicle->State(), State::None);
 }
