@@ -20,7 +20,8 @@ void BSystemUI::OnOptionSelect(const std::string& categoryName)
     if (!categoryName.empty())
         _currentCategoryPath += (_currentCategoryPath.empty() ? "" : "/") + categoryName;
     const std::string& title = categoryName.empty() ? _currentCategoryPath : categoryName;
-    _uICategory->headerText->text = title.empty() ? "Choose Category" : title + " <color=#27ae60>(Category)</color>";
+    _uICategory->headerText->text =
+        title.empty() ? "Choose Category" : UICategory::ShownName(title) + " <color=#27ae60>(Category)</color>";
     _uICategory->returnButton->isInteractable = !_currentCategoryPath.empty();
     ListOptions();
 }
@@ -36,7 +37,7 @@ void BSystemUI::PathReturn()
 
 void BSystemUI::OnItemSelect(PlaceableSO* placeableSO)
 {
-    _currentPlaceableSOUniqueNameText->text = placeableSO ? placeableSO->uniqueName : "";
+    _currentPlaceableSOUniqueNameText->text = placeableSO ? UICategory::ShownName(placeableSO->uniqueName) : "";
     BSystem::SetCurrentPlaceableSO(placeableSO);
 }
 

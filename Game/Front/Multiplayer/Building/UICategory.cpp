@@ -2,6 +2,7 @@
 
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/LocalizeString.h"
 #include "Game/Front/Multiplayer/Building/PlaceableSO.h"
 #include "Game/Front/Screens/Kit/UIButton.h"
 
@@ -13,6 +14,11 @@ std::string UICategory::EmptySpace(int length)
     return blanks;
 }
 
+std::string UICategory::ShownName(const std::string& name)
+{
+    return Utils::Localizations::LocalizeString::GetLocalize("placeable." + name, name);
+}
+
 void UICategory::AddOption(const std::string& categoryName, const PlaceableSO* placeableSO)
 {
     if (_options.contains(categoryName))
@@ -21,7 +27,7 @@ void UICategory::AddOption(const std::string& categoryName, const PlaceableSO* p
                                       : Clone(*optionTemplate, {.parent = _content.Get()});
     option.SetName(categoryName);
     option.GetComponent<Picture>()->color = _color;
-    option.Find("Text")->GetComponent<Engine::Label>()->text = categoryName;
+    option.Find("Text")->GetComponent<Engine::Label>()->text = ShownName(categoryName);
     if (placeableSO)
         option.Find("Icon")->GetComponent<Picture>()->texture = placeableSO->sprite;
     auto& button = *option.GetComponent<UIButton>();

@@ -16,6 +16,8 @@ struct InstanceInfo;
 class UICategory final : public Component {
 public:
     static std::string EmptySpace(int length);
+    // What the player reads for a category or a thing that can be built.
+    static std::string ShownName(const std::string& name);
 
     // An item when it carries a placeable. A name that is listed already is left out.
     void AddOption(const std::string& categoryName, const PlaceableSO* placeableSO = nullptr);
