@@ -5,7 +5,9 @@
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Characters/ChooseCharacterWindow.h"
+#include "Game/Front/Screens/Missions/PhoneHUD.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
+#include "Game/Front/Screens/Upgrades/UIUpgradeButtonsController.h"
 #include "Game/Front/Tutorials/DuskmereHints.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/MissionController.h"
@@ -120,6 +122,8 @@ Routine DuskmereManager::Resume()
 
 void DuskmereManager::OnWindowWillShow(Halvern::UI::IWindow& window)
 {
+    if (dynamic_cast<PhoneHUD*>(&window))
+        Switch(&DuskmereHints::tutorialNextMissionButton, false);
     if (dynamic_cast<GameplayWindow*>(&window) && !GameManager::DisableTutorials() && IsWaitingAt(1))
         ShowTutorial(MissionButton);
 }
@@ -134,7 +138,7 @@ void DuskmereManager::ShowTutorial(const std::string& state)
     } else if (state == UseJoystick) {
         stage = StartRoutine(BeginWalk());
     } else if (state == MissionButton) {
-        PointAtMissions();
+        stage = StartRoutine(PointAtMissions());
     } else if (state == HandcuffButton) {
         Switch(&DuskmereHints::tutorialHandcuffButton, true);
         Allow(Buttons::Handcuffs);
@@ -196,14 +200,23 @@ Routine DuskmereManager::BeginWalk()
         joystick->ShowJoystickAnimation();
 }
 
-void DuskmereManager::PointAtMissions()
+Routine DuskmereManager::PointAtMissions()
 {
     // He was quicker than the hint, and nothing would end this stage.
-    if (!MissionController::Ins || MissionController::Ins->IsMissionInitialized())
-        return State.Set(None);
-    Switch(IsWaitingAt(1) ? &DuskmereHints::tutorialNextMissionButton : &DuskmereHints::tutorialMissionButton, true);
+    if (!MissionController::Ins || MissionController::Ins->IsMissionInitialized()) {
+        State.Set(None);
+        co_return;
+    }
     Allow(Buttons::Missions);
     ButtonVehicle::forceHideGetInButton() = true;
+    if (!IsWaitingAt(1)) {
+        Switch(&DuskmereHints::tutorialMissionButton, true);
+        co_return;
+    }
+    // One hint at a time: that of the upgrade cards comes with them.
+    co_await Seconds(1);
+    co_await Until([] { return !UIUpgradeButtonsController::IsShowing(); });
+    Switch(&DuskmereHints::tutorialNextMissionButton, IsWindowHidden<PhoneHUD>());
 }
 
 void DuskmereManager::HideTutorial(const std::string& state)
@@ -226,8 +239,10 @@ void DuskmereManager::HideTutorial(const std::string& state)
 void DuskmereManager::FirstDriveCarGetOutStage()
 {
     IndicatorHintArrow::forceShow() = false;
-    if (auto* window = FindWindow<GameplayWindow>())
+    if (auto* window = FindWindow<GameplayWindow>()) {
         window->allowShowGetOUTButton = true;
+        window->HideTutorialGirlPrompt();
+    }
 }
 
 void DuskmereManager::ShowTutorialHandcuffButton(SceneObject* target)

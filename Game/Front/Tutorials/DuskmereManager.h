@@ -53,7 +53,7 @@ private:
     Routine BeginFirstDrive();
     void EndFirstDrive();
     static Routine BeginWalk();
-    static void PointAtMissions();
+    static Routine PointAtMissions();
 
     Ref<SceneObject> handcuffTarget;
     RoutineHandle stage;

@@ -179,10 +179,12 @@ TEST(PoliceTutorial, EachStageAllowsItsButtons)
     DuskmereManager& tutorial = AddPoliceTutorial(world, "FirstDrive");
     world.Run(3s);
     EXPECT_TRUE(PlayerInteraction::PlayerInVehicle());
+    EXPECT_TRUE(world.Shows("GameplayWindow/Prompt"));
     EXPECT_EQ(Permissions(world), "000000");
 
     tutorial.tutorialFirstDriveCar->Object().SetPosition({-46, 0.1f, 0}); // To the square.
     world.RunFrames(5);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Prompt"));
     EXPECT_TRUE(ButtonHands::Current().getOut);
     world.Press(Key::G);
     world.Run(3s);
@@ -206,6 +208,29 @@ TEST(PoliceTutorial, EachStageAllowsItsButtons)
         world.Run(0.6s);
         EXPECT_EQ(world.Shows("GameplayWindow/Hints/Handcuffs"), metres < 2.5f);
     }
+}
+
+TEST(PoliceTutorial, OneHintAtATimeLeadsToTheNextJob)
+{
+    ScreenWorld world("Farrowind");
+    MissionController::SetPlayerMissionsAttempts(1); // Upgrades are due.
+    world.Start();
+    AddStory(1);
+    AddPoliceTutorial(world, "None");
+    auto& window = world.Window<GameplayWindow>();
+    window.Hide();
+    world.Run(1s);
+    window.Show();
+    window.ShowMainMenuUI();
+    world.Run(3s);
+    EXPECT_TRUE(world.Shows("Upgrades/Engine/Tutorial"));
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hints/NextJob"));
+
+    world.Click("Upgrades/Engine");
+    EXPECT_FALSE(world.Shows("Upgrades/Engine/Tutorial"));
+    EXPECT_TRUE(world.Shows("GameplayWindow/Hints/NextJob"));
+    world.Open<PhoneHUD>();
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hints/NextJob"));
 }
 
 TEST(PoliceTutorial, AfterARestartInAnyStageAMissionCanBeTaken)
