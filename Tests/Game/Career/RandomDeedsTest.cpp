@@ -167,26 +167,27 @@ private:
     void CheckMoney()
     {
         const int money = Wallet::MoneyAmount();
-        const int goods = Goods();
+        std::vector<int> goods = Goods();
         if (money < std::exchange(lastMoney, money) && goods == lastGoods)
             Fail("Money is gone for nothing.");
-        lastGoods = goods;
+        lastGoods = std::move(goods);
     }
 
-    static int Goods()
+    // One by one: an instalment of one coin must not hide behind a store that goes with the services.
+    static std::vector<int> Goods()
     {
-        int goods = 0;
+        std::vector<int> goods;
         if (UpgradeController::Instance) {
             for (const Upgrade& upgrade : UpgradeController::Instance->upgrades)
-                goods += upgrade.UpgradeLevel();
+                goods.push_back(upgrade.UpgradeLevel());
         }
         for (const VehicleParameter* vehicle : VehicleCatalogue::GetAllVehicles())
-            goods += vehicle->IsBought() ? vehicle->GetStartingPrice() + 1 : vehicle->PartialPaymentAmount();
+            goods.push_back(vehicle->IsBought() ? -1 : vehicle->PartialPaymentAmount());
         if (const auto* store = FindWindow<GunStoreWindow>())
-            goods += static_cast<int>(std::ranges::count_if(store->items, &WeaponParameters::IsBought));
+            std::ranges::transform(store->items, std::back_inserter(goods), &WeaponParameters::IsBought);
         if (CharactersController::Ins)
-            goods += static_cast<int>(std::ranges::count_if(CharactersController::Ins->charactersParameters,
-                &CharactersController::CharactersParameters::IsUnlocked));
+            std::ranges::transform(CharactersController::Ins->charactersParameters, std::back_inserter(goods),
+                &CharactersController::CharactersParameters::IsUnlocked);
         return goods;
     }
 
@@ -495,7 +496,7 @@ private:
     Pilot pilot{hands};
     std::deque<std::string> story;
     int lastMoney = Wallet::MoneyAmount();
-    int lastGoods = 0;
+    std::vector<int> lastGoods;
 };
 
 // With DEEDS_SEEDS=10-40 in the environment, these seeds in place of the usual ones.
