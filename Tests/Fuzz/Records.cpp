@@ -1,4 +1,5 @@
-// What servers send, read into every described record. An input is a line with the record's full name, then JSON.
+// What servers send, read into every described record. An input is a line with the record's full name, or an empty one
+// for them all, then JSON.
 
 #include "Advertisements/Describe.h"
 #include "Assets/Describe.h"
@@ -11,6 +12,7 @@
 #include "CrossPromo/WaterfallSource/QueueItemConversion.h"
 #include "Data/Describe.h"
 #include "Engine/Base/MainThread.h"
+#include "Engine/Base/Text.h"
 #include "Engine/Bridge/Bridge.h"
 #include "Engine/Describe.h"
 #include "Engine/Objects/Component.h"
@@ -67,6 +69,29 @@ void Convert(const CrossPromo::CrossPromoWaterfallResponse& response)
     }
 }
 
+void ReadAndWrite(const Type& type, std::string_view json)
+{
+    const auto tree = Json::GetPropertyTreeFromJson(json);
+    const auto object = Make(type);
+    Json::DeserializeInto(type, object.get(), *tree);
+    if (&type == &Engine::TypeOf<CrossPromo::CrossPromoWaterfallResponse>())
+        Convert(*static_cast<CrossPromo::CrossPromoWaterfallResponse*>(object.get()));
+    // As a patch of the configuration, over what is there.
+    tree->MarkAsPartial();
+    Json::DeserializeSettingsInto(type, object.get(), *tree);
+
+    const std::string written = Json::SerializeToString(type, object.get());
+    const auto again = Make(type);
+    Json::DeserializeInto(type, again.get(), *Json::GetPropertyTreeFromJson(written));
+    const std::string rewritten = Json::SerializeToString(type, again.get());
+    // Two names that are broken in different places come out as the same.
+    const bool isSound = Engine::RepairUtf8(json) == json;
+    if (isSound && rewritten != written) {
+        fmt::print(stderr, "{}\n{}\n", written, rewritten);
+        std::abort();
+    }
+}
+
 } // namespace
 
 extern "C" int LLVMFuzzerInitialize(int*, char***)
@@ -85,25 +110,16 @@ extern "C" int LLVMFuzzerInitialize(int*, char***)
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size)
 {
     const std::string_view input(reinterpret_cast<const char*>(data), size);
-    const std::size_t lineEnd = std::min(input.find('\n'), input.size());
+    const std::size_t lineEnd = std::min(input.find('\n'), size);
+    const std::string_view json = input.substr(std::min(lineEnd + 1, size));
     const Type* type = Engine::Types::Registry().Find(input.substr(0, lineEnd));
-    if (!type || !IsRecord(*type))
+    if (lineEnd > 0 && (!type || !IsRecord(*type)))
         return -1;
     try {
-        const auto tree = Json::GetPropertyTreeFromJson(input.substr(std::min(lineEnd + 1, size)));
-        const auto object = Make(*type);
-        Json::DeserializeInto(*type, object.get(), *tree);
-        if (type == &Engine::TypeOf<CrossPromo::CrossPromoWaterfallResponse>())
-            Convert(*static_cast<CrossPromo::CrossPromoWaterfallResponse*>(object.get()));
-        // As a patch of the configuration, over what is there.
-        tree->MarkAsPartial();
-        Json::DeserializeSettingsInto(*type, object.get(), *tree);
-
-        const std::string written = Json::SerializeToString(*type, object.get());
-        const auto again = Make(*type);
-        Json::DeserializeInto(*type, again.get(), *Json::GetPropertyTreeFromJson(written));
-        if (Json::SerializeToString(*type, again.get()) != written)
-            std::abort();
+        if (type)
+            ReadAndWrite(*type, json);
+        else
+            std::ranges::for_each(Records(), [json](const Type* record) { ReadAndWrite(*record, json); });
     } catch (const InvalidJsonFormatException&) {
     }
     return 0;
