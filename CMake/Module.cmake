@@ -43,7 +43,9 @@ endfunction()
 string(TOUPPER "${CMAKE_BUILD_TYPE}" build_type)
 set(common_headers <algorithm> <array> <chrono> <cmath> <coroutine> <filesystem> <functional> <map> <memory> <optional>
     <set> <string> <string_view> <unordered_map> <variant> <vector> <fmt/format.h>
-    <Engine/Objects/SceneEvent.h> <Engine/Objects/SceneObject.h> <Engine/Types/Types.h>)
+    <Engine/Base/Clock.h> <Engine/Base/Curve.h> <Engine/Base/Random.h> <Engine/Objects/Layers.h>
+    <Engine/Objects/Resources.h> <Engine/Objects/Routine.h> <Engine/Objects/SceneEvent.h> <Engine/Objects/SceneObject.h>
+    <Engine/Types/Types.h>)
 halvern_common_headers(CommonHeaders ${common_headers})
 halvern_common_headers(TestHeaders ${common_headers} <gtest/gtest.h>)
 
