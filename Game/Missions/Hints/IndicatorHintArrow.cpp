@@ -8,6 +8,8 @@
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
+#include "Game/Town/Shell/Character/MMAModule.h"
+#include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Seats/IRide.h"
 
@@ -15,6 +17,8 @@ namespace {
 
 constexpr float AskEvery = 0.2f;     // Seconds.
 constexpr float TurnRate = 10;       // Per second.
+constexpr float ResizeRate = 4;      // Per second.
+constexpr float StaysAway = 1.5f;    // Seconds. Between two blows he loses his enemy for moments.
 constexpr float Lean = 42;           // Degrees towards the camera.
 constexpr float FullSizeFrom = 4.5f; // Metres. Nearer to the camera, as when he aims, it would fill the view.
 
@@ -61,7 +65,7 @@ void IndicatorHintArrow::Turn()
     Object().SetRotation(Quaternion::LookRotation(heading));
 }
 
-void IndicatorHintArrow::SuitCamera() const
+void IndicatorHintArrow::SuitCamera()
 {
     const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : nullptr;
     if (!camera || !playerIndicator)
@@ -69,7 +73,11 @@ void IndicatorHintArrow::SuitCamera() const
     // It floats at about the camera's height, from where a level arrow is only a line.
     playerIndicator->SetRotation(Quaternion::AngleAxis(-Lean, camera->Object().Right()) * Object().Rotation());
     const float distance = Distance(camera->Object().Position(), Object().Position());
-    playerIndicator->SetLocalScale(authoredScale * Clamp01(distance / FullSizeFrom));
+    // In a fight it would lie over the man whom it leads to.
+    const MMAModule* fists = Player::Instance ? Player::Instance->mmaModule.Get() : nullptr;
+    away = fists && fists->IsAtBlows() ? StaysAway : away - Clock::FrameTime();
+    size = MoveTowards(size, away > 0 ? 0 : 1, ResizeRate * Clock::FrameTime());
+    playerIndicator->SetLocalScale(authoredScale * (size * Clamp01(distance / FullSizeFrom)));
 }
 
 void IndicatorHintArrow::SetVehicleView(SceneObject* anchor)

@@ -39,11 +39,13 @@ private:
 
     void Place(SceneObject* anchor, float height, float scale);
     void Turn();
-    void SuitCamera() const;
+    void SuitCamera();
 
     Ref<PlayerInteraction> rider;
     Ref<SceneObject> vehicleAnchor;
     Vector3 authoredScale;
     Vector3 heading = Vector3::Forward();
+    float size = 1;     // Of its own.
+    float away = 0;     // Seconds until a fight is taken to be over.
     float interval = 0; // Seconds until it asks for the direction again.
 };

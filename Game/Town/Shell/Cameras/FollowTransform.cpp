@@ -40,7 +40,7 @@ void FollowTransform::OnLateUpdate()
 
     // From straight behind, his back would hide the man whom he hits or arrests.
     const MMAModule* fists = player->mmaModule.Get();
-    const bool boxes = !aims && fists && fists->moduleEnabled && fists->IsEnemyAlive() && fists->IsEnemyVeryClose(2);
+    const bool boxes = !aims && fists && fists->IsAtBlows();
     const bool arrests = player->playerInteraction && player->playerInteraction->isPuttingHandcuff;
     fightYaw = MoveTowards(fightYaw, arrests ? 60 : boxes ? 30 : 0, 60 * frameTime);
 

@@ -61,6 +61,11 @@ bool MMAModule::IsEnemyVeryClose(float multiplier) const
     return enemy && Distance(enemy->Object().Position(), Object().Position()) < fightDist * multiplier;
 }
 
+bool MMAModule::IsAtBlows() const
+{
+    return moduleEnabled && IsEnemyAlive() && IsEnemyVeryClose(2);
+}
+
 bool MMAModule::CanMMAHit() const
 {
     return !IsHitDelay() && !IsHitting() && IsEnemyVeryClose(1) && IsEnemyAlive() && moduleEnabled && IsStanding();

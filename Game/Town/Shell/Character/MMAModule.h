@@ -15,6 +15,7 @@ public:
 
     // In melee mode the body strikes by itself.
     void ChangeModuleState(bool state);
+    bool IsAtBlows() const; // Also while he steps about.
     bool CanMMAHit() const;
     bool IsEnemyVeryClose(float multiplier) const;
     bool IsEnemyAlive() const; // And neither down nor handcuffed.

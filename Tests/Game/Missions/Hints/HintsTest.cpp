@@ -13,6 +13,9 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Story/Mission.h"
+#include "Game/Town/People/CombatZone.h"
+#include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/Character/MMAModule.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Machines/VehiclesController.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
@@ -60,6 +63,24 @@ bool IsArrowShown()
 }
 
 } // namespace
+
+TEST(HintArrow, MakesRoomForAFight)
+{
+    MachineYard world;
+    Place<MissionPath>({0, 0, 30});
+    BeginMission("");
+    SceneObject& enemy = world.Spawn("Characters/Pedestrian", Player::Instance->Object().ToWorld({0, 0, 1.5f}));
+    enemy.GetComponent<PlayerAI>()->ForceIdle();
+    auto& zone = Place<CombatZone>({});
+    zone.guards = {enemy.GetComponent<PlayerAI>()};
+    Player::Instance->mmaModule->SetEnemy(&enemy);
+    for (const auto& [fights, duration, isShown] :
+        {std::tuple(false, 0.4s, true), {true, 0.4s, false}, {false, 0.4s, false}, {false, 2s, true}}) {
+        CombatZone::CurrentZone = fights ? &zone : nullptr;
+        world.Run(duration);
+        EXPECT_EQ(Arrow().playerIndicator->LocalScale().x > 0, isShown);
+    }
+}
 
 TEST(HintArrow, LeadsToWhatTheJobNeedsNext)
 {
