@@ -178,15 +178,10 @@ Vector3 VehicleDriver::PlaceToStepOut(const PlayerInteraction&) const
     const SceneObject& machine = Object();
     const Vector3 seat = driverSeat ? driverSeat->Position() : machine.Position();
     const Vector3 belowSeat = seat - machine.Up() * Dot(seat - machine.Position(), machine.Up());
-    constexpr float aside = 3;
+    constexpr float left = -3;
     constexpr float along = 4.5f;
-    for (const Vector3 step :
-        {machine.Right() * -aside, machine.Right() * aside, machine.Forward() * -along, machine.Forward() * along}) {
-        if (CanWalk(machine, belowSeat, belowSeat + step))
-            return seat + step;
-    }
     constexpr float seatToRoof = 2;
-    return seat + Vector3::Up() * seatToRoof;
+    return seat + StepBeside(machine, belowSeat, left, along).value_or(Vector3::Up() * seatToRoof);
 }
 
 void VehicleDriver::ChangeOccupant(PlayerInteraction* occupant)

@@ -54,18 +54,13 @@ Routine Swing(Ref<SceneObject> door, Vector3 degrees)
 // At the door, unless that is up against a house.
 Vector3 PlaceBeside(const SceneObject& car, Vector3 door)
 {
-    constexpr float aside = 1.9f; // Metres.
+    constexpr float right = 1.9f; // Metres.
     constexpr float along = 3.4f;
     constexpr float roof = 1.8f;
     const Vector3 middle = car.Position();
     if (CanWalk(car, middle, door))
         return door;
-    for (const Vector3 step :
-        {car.Right() * aside, car.Right() * -aside, car.Forward() * -along, car.Forward() * along}) {
-        if (CanWalk(car, middle, middle + step))
-            return middle + step;
-    }
-    return middle + Vector3::Up() * roof;
+    return middle + StepBeside(car, middle, right, along).value_or(Vector3::Up() * roof);
 }
 
 } // namespace

@@ -31,3 +31,13 @@ bool CanWalk(const SceneObject& vehicle, Vector3 from, Vector3 to)
     return std::ranges::none_of(ahead, [&](const Engine::RayHit& hit) { return IsInTheWay(*hit.collider, vehicle); })
         && std::ranges::none_of(around, [&](const Collider* collider) { return IsInTheWay(*collider, vehicle); });
 }
+
+std::optional<Vector3> StepBeside(const SceneObject& vehicle, Vector3 from, float aside, float along)
+{
+    for (const Vector3 step :
+        {vehicle.Right() * aside, vehicle.Right() * -aside, vehicle.Forward() * -along, vehicle.Forward() * along}) {
+        if (CanWalk(vehicle, from, from + step))
+            return step;
+    }
+    return std::nullopt;
+}
