@@ -95,12 +95,8 @@ void EmoteWheel::OnUpdate()
         return Open();
     if (!inEmoteWheel || isKeyHeld)
         return;
-    if (hovered) {
+    if (hovered)
         PlayEmote(hovered->EmoteAnimationTriggerName, hovered->EmoteAnimationLength, hovered->isOnlyUpperBodyAnimation);
-        // The upgrade cards would cover him.
-        if (auto* window = FindWindow<GameplayWindow>())
-            window->StartGameplayButton();
-    }
     Close();
 }
 
