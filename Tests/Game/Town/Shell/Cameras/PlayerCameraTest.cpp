@@ -47,6 +47,19 @@ void ExpectFreeCamera(const char* ground, Vector2 least, Vector2 most, int place
     }
 }
 
+// From nine metres behind and so many above.
+CameraFollow& ChaseACar(float height)
+{
+    auto& chase = SceneObject::Create("Chase").AddComponent<CameraFollow>();
+    chase.walls = LayerMask::Of({Engine::Layers::Default, GameLayers::StopsCamera});
+    SceneObject& car = SceneObject::Create("Car");
+    car.SetPosition({0, 2, 0});
+    chase.SetTarget(&car);
+    chase.distance = 9;
+    chase.height = height;
+    return chase;
+}
+
 } // namespace
 
 TEST(PlayerCamera, IsNeverInAHeadAWallOrTheGround)
@@ -94,13 +107,7 @@ TEST(ChaseCamera, StaysBeforeARoof)
 {
     GameWorld world("FlatGround");
     world.Spawn("Town/Buildings/Cottage", {0, 0, -9});
-    auto& chase = SceneObject::Create("Chase").AddComponent<CameraFollow>();
-    chase.walls = LayerMask::Of({Engine::Layers::Default, GameLayers::StopsCamera});
-    SceneObject& car = SceneObject::Create("Car");
-    car.SetPosition({0, 2, 0});
-    chase.SetTarget(&car);
-    chase.distance = 9;
-    chase.height = 5;
+    CameraFollow& chase = ChaseACar(5);
     chase.Object().SetPosition({0, 7, -9});
     world.Run(2s);
     EXPECT_GT(chase.Object().Position().z, -6.5f);
@@ -112,14 +119,9 @@ TEST(ChaseCamera, LooksThroughACrownAndAMastAndGivesThemBack)
     const SceneObject& tree = world.Spawn("Town/Plants/Maple", {1.5f, 0, -5});
     const SceneObject& crane = world.Spawn("Town/Yard/Crane", {-1, 0, -5});
     const SceneObject& bystander = world.Spawn("Town/Plants/Maple", {15, 0, -5});
-    auto& camera = SceneObject::Create("Chase").AddComponent<CameraFollow>();
+    const CameraFollow& camera = ChaseACar(3);
     camera.Object().AddComponent<SeeThrough>();
-    camera.walls = LayerMask::Of({Engine::Layers::Default, GameLayers::StopsCamera});
-    SceneObject& car = SceneObject::Create("Car");
-    car.SetPosition({0, 2, 0});
-    camera.SetTarget(&car);
-    camera.distance = 9;
-    camera.height = 3;
+    SceneObject& car = *camera.car;
     const auto opacity = [](const SceneObject& thing) { return thing.GetComponent<MeshRenderer>()->tint.a; };
     const Ref<Material> usual = tree.GetComponent<MeshRenderer>()->materials.front();
 
