@@ -31,7 +31,7 @@ function(halvern_common_headers name)
     add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${name}.pch BYPRODUCTS ${CMAKE_BINARY_DIR}/${name}.pch.sum
         COMMAND ${CMAKE_SOURCE_DIR}/CMake/precompile ${name} ${CMAKE_CXX_COMPILER} ${flags} -std=c++${CMAKE_CXX_STANDARD}
             "$<$<BOOL:${definitions}>:-D$<JOIN:${definitions},;-D>>" -DGTEST_HAS_PTHREAD=1
-            -ivfsoverlay Include.yaml -I Include/Engine
+            -ivfsoverlay Include.yaml -I Include/Engine -I Include/Core
         DEPENDS ${CMAKE_BINARY_DIR}/${name}.h ${CMAKE_SOURCE_DIR}/CMake/precompile DEPFILE ${CMAKE_BINARY_DIR}/${name}.d
         WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMAND_EXPAND_LISTS VERBATIM)
     add_custom_target(${name} DEPENDS ${CMAKE_BINARY_DIR}/${name}.pch)
@@ -47,6 +47,8 @@ set(common_headers <algorithm> <array> <chrono> <cmath> <coroutine> <filesystem>
     <Engine/Objects/Resources.h> <Engine/Objects/Routine.h> <Engine/Objects/SceneEvent.h> <Engine/Objects/SceneObject.h>
     <Engine/Types/Types.h>)
 halvern_common_headers(CommonHeaders ${common_headers})
+halvern_common_headers(CoreHeaders ${common_headers} <Core/Configuration/Config.h> <Core/Logging/Log.h>
+    <Core/Services/Core.h> <Engine/Objects/World.h>)
 halvern_common_headers(TestHeaders ${common_headers} <gtest/gtest.h>)
 
 # halvern_module(Core USES Engine): a library of all sources below this folder. Its includes are written from the
@@ -71,7 +73,11 @@ function(halvern_module name)
         "{ type: directory-remap, name: \"${include}/${MODULE_FOLDER}\", external-contents: \"${CMAKE_CURRENT_SOURCE_DIR}\" }")
     target_include_directories(${name} PUBLIC ${include})
     target_link_libraries(${name} PUBLIC Settings ${MODULE_USES} PRIVATE ${MODULE_PRIVATE})
-    halvern_use_common_headers(${name} CommonHeaders)
+    if(name STREQUAL Engine)
+        halvern_use_common_headers(${name} CommonHeaders)
+    else()
+        halvern_use_common_headers(${name} CoreHeaders)
+    endif()
 endfunction()
 
 # halvern_tests(EngineTests USES Engine): one test program of all sources below this folder. Suites whose name begins

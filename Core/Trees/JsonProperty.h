@@ -19,6 +19,7 @@ public:
         , objectType(type)
     {
     }
+    ~JsonProperty() override; // Not here: whoever includes this would compile all virtual functions again.
 
     JsonObjectType ObjectType() const { return objectType; }
     void SetObjectType(JsonObjectType type) { objectType = type; }

@@ -10,6 +10,8 @@
 #include <utility>
 #include <vector>
 
+template class Halvern::SmartProperty<std::string>;
+
 namespace Halvern {
 namespace {
 
@@ -125,6 +127,8 @@ PropertyTree::PropertyTree(Engine::JsonValue&& json)
     for (std::size_t i = 0; i < json.elements.size(); i++)
         add(std::to_string(i), json.elements[i]);
 }
+
+JsonProperty::~JsonProperty() = default;
 
 bool JsonProperty::EnquoteValue() const
 {

@@ -142,4 +142,7 @@ private:
     std::unique_ptr<AllEvents> events;
 };
 
+// Made once, in PropertyTree.cpp: every configuration consists of them.
+extern template class SmartProperty<std::string>;
+
 } // namespace Halvern

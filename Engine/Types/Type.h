@@ -119,6 +119,7 @@ public:
     bool Call(void* object, const Argument& argument = {}) const { return call(object, argument); }
 
 private:
+    friend class Type;
     template<class T>
     friend class TypeBuilder;
 
@@ -284,6 +285,12 @@ private:
     friend struct TypeMaker;
     template<class T>
     friend class TypeBuilder;
+
+    // Code that is here once, not in every file that describes a type.
+    void AddBase(const Type& base, void* (*cast)(void* object));
+    Field& AddField(std::string_view fieldName, std::uint32_t offset, const Type& (*typeOf)());
+    Operation& AddOperation(std::string_view operationName, bool takesArgument, bool isStatic,
+        std::function<bool(void*, const Argument&)> call);
 
     std::string name;
     std::string module;

@@ -188,6 +188,31 @@ std::string Type::QualifiedName() const
     return module.empty() ? FullName() : FullName() + ", " + module;
 }
 
+void Type::AddBase(const Type& base, void* (*cast)(void* object))
+{
+    bases.push_back({&base, cast});
+}
+
+Field& Type::AddField(std::string_view fieldName, std::uint32_t offset, const Type& (*typeOf)())
+{
+    Field& field = fields.emplace_back();
+    field.name = fieldName;
+    field.offset = offset;
+    field.typeOf = typeOf;
+    return field;
+}
+
+Operation& Type::AddOperation(
+    std::string_view operationName, bool takesArgument, bool isStatic, std::function<bool(void*, const Argument&)> call)
+{
+    Operation& operation = operations.emplace_back();
+    operation.name = operationName;
+    operation.takesArgument = takesArgument;
+    operation.isStatic = isStatic;
+    operation.call = std::move(call);
+    return operation;
+}
+
 const std::vector<Type::InheritedField>& Type::AllFields() const
 {
     std::call_once(hasAllFields, [this] {

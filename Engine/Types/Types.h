@@ -92,42 +92,38 @@ public:
     {
         static_assert(std::is_base_of_v<B, T>);
         if (type)
-            type->bases.push_back(
-                {&TypeOf<B>(), [](void* object) -> void* { return static_cast<B*>(static_cast<T*>(object)); }});
+            type->AddBase(TypeOf<B>(), [](void* object) -> void* { return static_cast<B*>(static_cast<T*>(object)); });
         if constexpr (requires { B::template MarkFor<T>(); })
             With(B::template MarkFor<T>());
         return *this;
     }
 
     template<class Owner, class Value, class... FieldMarks>
-    TypeBuilder& Field(std::string name, Value Owner::* member, FieldMarks... marks)
+    TypeBuilder& Field(std::string_view name, Value Owner::* member, FieldMarks... marks)
     {
         static_assert(std::is_base_of_v<Owner, T>);
         if (type) {
-            Engine::Field field;
-            field.name = std::move(name);
-            field.offset = OffsetOf(static_cast<Value T::*>(member));
-            field.typeOf = &TypeOf<Value>;
+            [[maybe_unused]] Engine::Field& field =
+                type->AddField(name, OffsetOf(static_cast<Value T::*>(member)), &TypeOf<Value>);
             (field.marks.Add(std::make_shared<FieldMarks>(std::move(marks))), ...);
-            type->fields.push_back(std::move(field));
         }
         return *this;
     }
 
     template<class Owner, class Result, class... OperationMarks>
-    TypeBuilder& Operation(std::string name, Result (Owner::*function)(), OperationMarks... marks)
+    TypeBuilder& Operation(std::string_view name, Result (Owner::*function)(), OperationMarks... marks)
     {
         Add(
-            std::move(name), false, false,
+            name, false, false,
             [function](void* object, const Argument&) { return (static_cast<T*>(object)->*function)(), true; },
             marks...);
         return *this;
     }
     template<class Owner, class Result, class Value, class... OperationMarks>
-    TypeBuilder& Operation(std::string name, Result (Owner::*function)(Value), OperationMarks... marks)
+    TypeBuilder& Operation(std::string_view name, Result (Owner::*function)(Value), OperationMarks... marks)
     {
         Add(
-            std::move(name), true, false,
+            name, true, false,
             [function](void* object, const Argument& argument) {
                 std::remove_cvref_t<Value> value{};
                 if (!Read(argument, value))
@@ -139,16 +135,16 @@ public:
         return *this;
     }
     template<class Result, class... OperationMarks>
-    TypeBuilder& Operation(std::string name, Result (*function)(), OperationMarks... marks)
+    TypeBuilder& Operation(std::string_view name, Result (*function)(), OperationMarks... marks)
     {
-        Add(std::move(name), false, true, [function](void*, const Argument&) { return function(), true; }, marks...);
+        Add(name, false, true, [function](void*, const Argument&) { return function(), true; }, marks...);
         return *this;
     }
     template<class Result, class Value, class... OperationMarks>
-    TypeBuilder& Operation(std::string name, Result (*function)(Value), OperationMarks... marks)
+    TypeBuilder& Operation(std::string_view name, Result (*function)(Value), OperationMarks... marks)
     {
         Add(
-            std::move(name), true, true,
+            name, true, true,
             [function](void*, const Argument& argument) {
                 std::remove_cvref_t<Value> value{};
                 if (!Read(argument, value))
@@ -199,17 +195,13 @@ private:
     }
 
     template<class Call, class... OperationMarks>
-    void Add(std::string name, bool takesArgument, bool isStatic, Call call, OperationMarks... marks)
+    void Add(std::string_view name, bool takesArgument, bool isStatic, Call call, OperationMarks... marks)
     {
         if (!type)
             return;
-        Engine::Operation operation;
-        operation.name = std::move(name);
-        operation.takesArgument = takesArgument;
-        operation.isStatic = isStatic;
-        operation.call = std::move(call);
+        [[maybe_unused]] Engine::Operation& operation =
+            type->AddOperation(name, takesArgument, isStatic, std::move(call));
         (operation.marks.Add(std::make_shared<OperationMarks>(std::move(marks))), ...);
-        type->operations.push_back(std::move(operation));
     }
 
     template<class Value>
