@@ -152,8 +152,10 @@ void Texture::DecodeAhead() const
 
 void Texture::ForgetPixels() const
 {
-    if (source)
-        pixels = {};
+    if (!source)
+        return;
+    pixels.clear();
+    pixels.shrink_to_fit();
 }
 
 std::optional<DecodedPicture> DecodedPicture::HeadOf(std::span<const std::uint8_t> file, int largestSide)

@@ -44,8 +44,10 @@ TEST(Texture, AFileIsDecodedWheneverItsPixelsAreWanted)
         EXPECT_EQ(texture->RowsChangedSince(0), std::pair(0, 2));
         if (isAhead)
             texture->DecodeAhead();
-        EXPECT_EQ(texture->Pixels(), expected);
+        const auto& pixels = texture->Pixels();
+        EXPECT_EQ(pixels, expected);
         texture->ForgetPixels();
+        EXPECT_EQ(pixels.capacity(), 0u);
         EXPECT_EQ(texture->Pixels(), expected);
 
         // What has been drawn into it is in no file.
