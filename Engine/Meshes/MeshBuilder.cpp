@@ -338,6 +338,13 @@ void MeshBuilder::Add(const Mesh& other, const Color& tint)
 
 std::unique_ptr<Mesh> MeshBuilder::Finish()
 {
+    mesh->vertices.shrink_to_fit();
+    mesh->normals.shrink_to_fit();
+    mesh->uvs.shrink_to_fit();
+    mesh->colors.shrink_to_fit();
+    mesh->boneWeights.shrink_to_fit();
+    for (auto& part : mesh->parts)
+        part.shrink_to_fit();
     mesh->Changed();
     return std::move(mesh);
 }
