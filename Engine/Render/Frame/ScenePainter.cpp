@@ -120,6 +120,7 @@ void ScenePainter::FreeUnused()
 {
     store.FreeUnused();
     surfaces.FreeUnused();
+    glReleaseShaderCompiler();
 }
 
 void ScenePainter::Collect(const Camera& camera, const FrameValues& values, View& view, float pixelSize)
