@@ -199,6 +199,8 @@ void DataSaveController::Flush(const std::string& containerKey, SaveUrgency urge
     if (requests->IsEmpty())
         return;
     DataContainerController& controller = *FindController(controllers, containerKey);
+    if (urgency == SaveUrgency::Immediate)
+        controller.FinishSaves(); // Otherwise a property that has moved meanwhile would count as stored nowhere.
     if (requests->isForContainer && requests->isBatched)
         Log::InfoFormat("Executing batched save call for container '{0}'", containerKey);
     if (requests->isForContainer)

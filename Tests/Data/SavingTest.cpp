@@ -222,6 +222,18 @@ TEST(Saving, AMoveThatIsCutShortKeepsTheNewestValue)
     }
 }
 
+TEST(Saving, APropertyThatMovesDuringASaveIsStoredSomewhere)
+{
+    MemoryProvider::Describe();
+    MemoryRun run(MemoryContainer("A") + "," + MemoryContainer("B"));
+    run.Get<int>("moves", 1, "A");
+    run.Data().Save("A"); // A worker is at it.
+    run.Data().MoveProperties("A", "B");
+    run.Data().Save("A", run.Note(), SaveUrgency::Immediate);
+    EXPECT_EQ(run.TakeAnswers(), "+ ");
+    EXPECT_EQ(MemoryProvider::Stores()["B"].texts.size(), 1u);
+}
+
 TEST(Saving, WhatIsLeftOfDamagedDataMayMove)
 {
     MemoryProvider::Describe();
