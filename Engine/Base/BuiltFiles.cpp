@@ -92,6 +92,8 @@ void Write(std::string_view name, std::uint64_t checksum, std::string content)
         stream.write(reinterpret_cast<const char*>(&seal), sizeof(seal));
         stream.write(content.data(), static_cast<std::streamsize>(content.size()));
         stream.close();
+        if (!stream) // The disk is full, and the player's save needs what is left.
+            Files::remove(file, error);
         RemoveOldest(file.parent_path(), start);
     });
 }

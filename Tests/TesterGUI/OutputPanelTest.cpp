@@ -1,12 +1,10 @@
 #include "ConsoleWorld.h"
 #include "Core/Logging/Log.h"
+#include "TestSupport/FullDisk.h"
 #include "TesterGUI/Console/ConsoleLineHandler.h"
 
 #include <algorithm>
-#include <csignal>
 #include <filesystem>
-
-#include <sys/resource.h>
 
 using namespace Halvern::TesterGUI;
 using Halvern::Log;
@@ -31,24 +29,6 @@ std::string LineOf(ConsoleMessage message, const ConsoleLineHandlerConfiguration
     handler.BindItem(line, 0);
     return line.text;
 }
-
-// No file can grow while this lives.
-class FullDisk {
-public:
-    FullDisk()
-    {
-        std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &before);
-        const rlimit none{0, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &none);
-    }
-    FullDisk(const FullDisk&) = delete;
-    FullDisk& operator=(const FullDisk&) = delete;
-    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
-
-private:
-    rlimit before{};
-};
 
 constexpr const char* WithFiles = R"({"enabledStatusConfiguration":{"foldoutStatus":[
     {"foldoutName":"ConsoleLogReplayFoldout","enabled":true}]}})";

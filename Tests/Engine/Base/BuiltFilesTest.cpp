@@ -1,6 +1,7 @@
 #include "Engine/Base/BuiltFiles.h"
 
 #include "Engine/Base/Background.h"
+#include "TestSupport/FullDisk.h"
 #include "TestSupport/TestFolders.h"
 
 #include <gtest/gtest.h>
@@ -44,4 +45,17 @@ TEST(BuiltFiles, ReadsOnlyWhatIsWhole)
     BuiltFiles::SetFolder({});
     write(1);
     EXPECT_FALSE(BuiltFiles::Read("Thing", 1));
+}
+
+TEST(BuiltFiles, ThatDoNotFitLeaveTheRoomToOthers)
+{
+    const TestFolders folders;
+    BuiltFiles::SetFolder(folders.cache);
+    {
+        const FullDisk disk(1000);
+        BuiltFiles::Write("Thing", 1, std::string(100'000, 'x'));
+        Background::Wait();
+    }
+    EXPECT_TRUE(std::filesystem::is_empty(folders.cache));
+    BuiltFiles::SetFolder({});
 }
