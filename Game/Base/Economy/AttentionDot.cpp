@@ -24,7 +24,8 @@ void AttentionDot::JudgeIfDue(const std::function<bool()>& canBuySomething) cons
 {
     const StoredValue<std::string> lastTime{timeKey};
     const UtcTime::Moment now = UtcTime::Now();
-    if (now - UtcTime::Read(lastTime.Get()).value_or(UtcTime::Moment()) <= Rest)
+    // One in the future was taken from a clock that was ahead.
+    if (const auto last = UtcTime::Read(lastTime.Get()); last && *last <= now && now - *last <= Rest)
         return;
     StoredFlag{flagKey, StoredTrue}.Set(canBuySomething());
     lastTime.Set(UtcTime::Write(now));

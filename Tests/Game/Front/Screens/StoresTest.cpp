@@ -149,6 +149,11 @@ TEST_F(Stores, DotsAreJudgedEveryFiveMinutesAndAVisitClearsThem)
     judgedAgo(301);
     Wallet::SetMoneyAmount(300);
     EXPECT_TRUE(world.Shows("Garage/Dot"));
+    judgedAgo(-10'000); // By a clock that was ahead.
+    Wallet::SetMoneyAmount(1);
+    EXPECT_FALSE(world.Shows("Garage/Dot"));
+    judgedAgo(301);
+    Wallet::SetMoneyAmount(300);
     EXPECT_FALSE(world.Shows("Shortcuts/Weapons/Dot"));
 
     Preferences::SetText("GunStoreWindow_AttentionDotLastTime", "26.12.26 14:00");
