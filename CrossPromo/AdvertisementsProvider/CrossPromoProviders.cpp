@@ -68,7 +68,8 @@ Engine::Task<> CrossPromoProviderBase<adUnit, T, Result>::WaitForAdReady()
         }
         if (hasStopped)
             co_return;
-        if (currentAd) {
+        const AdState state = this->State();
+        if (state == AdState::WillShow || state == AdState::Showing || state == AdState::Clicked) {
             Log::InfoFormat("[{0}:WaitForAdReady] Ad already set, skipping subscription refresh.", ClassName(*this));
             co_return;
         }

@@ -5,6 +5,7 @@
 #include "CrossPromo/WebViews/Banner.h"
 #include "CrossPromo/WebViews/FullscreenAd.h"
 #include "CrossPromo/WebViews/MoreGames.h"
+#include "Engine/Application/Application.h"
 #include "Engine/Bridge/Bridge.h"
 #include "Engine/StandIns/StandInScreen.h"
 
@@ -327,6 +328,29 @@ TEST_F(Provider, WaitsForAnAdUntilTheUnitStops)
     provider.Deinitialize();
     world.Run(1s);
     EXPECT_EQ(provider.State(), AdState::Preparing);
+}
+
+TEST_F(Provider, IsReadyAgainOnceTheNetworkIsBack)
+{
+    Service& service = Start(R"("prepareQueuesOnInit":false,)");
+    Serve("/page", {.body = "page"});
+    const auto entry = [&](const char* placement, const char* file) {
+        return WaterfallEntry{.internalId = placement,
+            .targetPlacement = placement,
+            .contents = {{.HtmlAsset = Asset{.RemoteUri = server.Address(file)}}}};
+    };
+    service.GetAdUnitController(AdUnit::Interstitial)
+        .SetWaterfallsData({entry("default", "/page"), entry("offline", "/missing")});
+    CrossPromoInterstitialProvider provider;
+    provider.Prepare("default");
+    RunUntil([&] { return provider.State() == AdState::Ready; });
+    Engine::Application::OverrideReachability(Engine::Reachability::None);
+    provider.Prepare("default");
+    world.Run(2s);
+    EXPECT_EQ(provider.State(), AdState::Preparing);
+    Engine::Application::OverrideReachability(Engine::Reachability::LocalNetwork);
+    RunUntil([&] { return provider.State() == AdState::Ready; });
+    world.ExpectProblem(""); // The server has no queues.
 }
 
 TEST_F(Provider, HidesABannerThatWasUnwantedBeforeItAppeared)
