@@ -189,6 +189,13 @@ void CrossPromoRewardedProvider::OnHiddenHandler()
     CrossPromoProviderBase::OnHiddenHandler();
 }
 
+void CrossPromoBannerProvider::Deinitialize()
+{
+    CrossPromoProviderBase::Deinitialize();
+    if (currentAd)
+        currentAd->Destroy(); // The plug-in would leave it on the screen for good.
+}
+
 void CrossPromoBannerProvider::Show(const std::string& placement)
 {
     hideRequested = false;

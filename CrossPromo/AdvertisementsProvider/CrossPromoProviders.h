@@ -72,6 +72,7 @@ class CrossPromoBannerProvider final
       public IHideableAdProvider,
       public IDestroyableAdProvider {
 public:
+    void Deinitialize() override;
     void Show(const std::string& placement) override;
     void Hide() override;
     void Destroy() override;

@@ -353,6 +353,18 @@ TEST_F(Provider, IsReadyAgainOnceTheNetworkIsBack)
     world.ExpectProblem(""); // The server has no queues.
 }
 
+TEST_F(Provider, LeavesNoBannerWhenTheServicesStop)
+{
+    StartPackaged();
+    CrossPromoBannerProvider provider;
+    provider.Show("default");
+    world.RunFrames(3);
+    EXPECT_EQ(Engine::Scenes::FindAll<StandInScreen>().size(), 1);
+    provider.Deinitialize();
+    world.RunFrames(3);
+    EXPECT_EQ(Engine::Scenes::FindAll<StandInScreen>().size(), 0);
+}
+
 TEST_F(Provider, HidesABannerThatWasUnwantedBeforeItAppeared)
 {
     StartPackaged();
