@@ -22,20 +22,23 @@ LocalMasterServer::LocalMasterServer(TestWorld& world, MSClient& client, std::st
 
     processor.Subscribe<AuthRequestPacket>([this](const auto&, PeerId peer) {
         if (code)
-            endpoint.Send(peer, FrameOf(AuthResponsePacket{*code, token}));
+            Answer(peer, FrameOf(AuthResponsePacket{*code, token}), FrameOf(AuthResponsePacket{203}));
     });
-    processor.Subscribe<GetInstancesPacket>(
-        [this](const auto&, PeerId peer) { endpoint.Send(peer, FrameOf(InstancesPacket{JSON::ToJson(instances)})); });
+    processor.Subscribe<GetInstancesPacket>([this](const auto&, PeerId peer) {
+        Answer(peer, FrameOf(InstancesPacket{JSON::ToJson(instances)}), FrameOf(InstancesPacket{}));
+    });
     processor.Subscribe<InstancesPacket>(
         [this](const auto& packet, PeerId) { instances = ReadInstanceList(packet.JSON.value()).value(); });
-    processor.Subscribe<GetConnectionInfoPacket>(
-        [this](const auto&, PeerId peer) { endpoint.Send(peer, FrameOf(ConnectionInfoPacket{address})); });
+    processor.Subscribe<GetConnectionInfoPacket>([this](const auto&, PeerId peer) {
+        Answer(peer, FrameOf(ConnectionInfoPacket{address}), FrameOf(ConnectionInfoPacket{"full"}));
+    });
 }
 
 bool LocalMasterServer::RunUntil(const std::function<bool()>& condition)
 {
     return WaitFor(condition, [this] {
         endpoint.Poll();
+        SendLateAnswers();
         world.RunFrames(1);
     });
 }
@@ -63,4 +66,36 @@ void LocalMasterServer::Receive(PeerId peer, Engine::UdpEndpoint::Packet frame)
     const auto deliveries = processor.ReadAll(frame.subspan(1));
     for (const auto& deliver : deliveries.value())
         deliver(peer);
+}
+
+void LocalMasterServer::Answer(PeerId peer, Frame good, const Frame& refusal)
+{
+    using Engine::Bridge::Conduct;
+    switch (conduct) {
+    case Conduct::Good:
+        endpoint.Send(peer, good);
+        break;
+    case Conduct::Late:
+        lateAnswers.push_back({std::chrono::steady_clock::now() + Lateness, peer, std::move(good)});
+        break;
+    case Conduct::Silent:
+        break;
+    case Conduct::Failing:
+        endpoint.Send(peer, refusal);
+        break;
+    case Conduct::Nonsense:
+        good.resize(good.size() / 2);
+        endpoint.Send(peer, good);
+        break;
+    case Conduct::Throwing:
+        endpoint.Disconnect(peer);
+        break;
+    }
+}
+
+void LocalMasterServer::SendLateAnswers()
+{
+    const auto now = std::chrono::steady_clock::now();
+    for (; !lateAnswers.empty() && lateAnswers.front().due <= now; lateAnswers.pop_front())
+        endpoint.Send(lateAnswers.front().peer, lateAnswers.front().frame);
 }

@@ -1,14 +1,18 @@
 #pragma once
 
+#include "Engine/Bridge/Conduct.h"
 #include "Game/Front/Multiplayer/MasterServer/MSClient.h"
 #include "TestSupport/TestWorld.h"
 
+#include <chrono>
+#include <deque>
 #include <functional>
 
 // A small master server on this machine's loopback address, for one test. It answers only inside RunUntil.
 class LocalMasterServer {
 public:
     using Frame = std::vector<std::uint8_t>;
+    static constexpr std::chrono::milliseconds Lateness{1000}; // Of the system's time.
 
     // Points the client at itself, and fills in a login. Throws without a socket.
     LocalMasterServer(TestWorld& world, MasterServer::MSClient& client, std::string connectionKey = "QuartzDoorPin");
@@ -28,6 +32,8 @@ public:
     }
     // To every client.
     void Send(const Frame& frame);
+    // From the next request on, whatever its answer would be. A failing server refuses, one that throws hangs up.
+    void SetConduct(Engine::Bridge::Conduct newConduct) { conduct = newConduct; }
 
     std::string password = "hunter22";
     // Its answers. Without a code it leaves a login unanswered.
@@ -40,10 +46,20 @@ public:
     Engine::UdpEndpoint endpoint;
 
 private:
+    struct LateAnswer {
+        std::chrono::steady_clock::time_point due;
+        Engine::PeerId peer;
+        Frame frame;
+    };
+
     void Receive(Engine::PeerId peer, Engine::UdpEndpoint::Packet frame);
+    void Answer(Engine::PeerId peer, Frame good, const Frame& refusal);
+    void SendLateAnswers();
 
     TestWorld& world;
     Ref<MasterServer::MSClient> client;
     MasterServer::PacketProcessor processor;
+    Engine::Bridge::Conduct conduct = Engine::Bridge::Conduct::Good;
+    std::deque<LateAnswer> lateAnswers;
     Subscription receiving;
 };

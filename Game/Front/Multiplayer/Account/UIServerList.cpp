@@ -22,6 +22,10 @@ void UIServerList::OnWake()
     Listen(_uICategory->onOptionSelect, [this](const std::string& uniqueName) { Choose(uniqueName); });
     Listen(MSClient::OnInstancesAction(), [this] { ShowInstances(); });
     Listen(MSClient::OnConnectionInfoAction(), [this] { FollowConnectionInfo(); });
+    Listen(CustomNetAuthenticator::OnResponseMessageAction(), [this](const auto& response) {
+        if (response.code == CustomNetAuthenticator::Accepted)
+            failedJoin.End();
+    });
 }
 
 void UIServerList::Choose(const std::string& uniqueName)
@@ -60,6 +64,13 @@ void UIServerList::Connect(const std::string& address)
     usualPort = usualPort.value_or(manager->port);
     manager->networkAddress = server->host;
     manager->port = server->port.value_or(*usualPort);
+    if (!manager->Client().IsActive()) {
+        failedJoin = manager->Client().onStopped.Subscribe([this] {
+            failedJoin.End();
+            if (UIPopup::instance) // Otherwise the scene ends.
+                UIPopup::instance->Show(NoServers);
+        });
+    }
     manager->StartClient();
 }
 

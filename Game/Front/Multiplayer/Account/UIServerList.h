@@ -24,7 +24,7 @@ public:
     Ref<UICategory> _uICategory;
     Ref<Engine::Label> _serverNameText;
 
-    // Starts the network manager's client. What is no ServerAddress is refused with a popup.
+    // Starts the network manager's client. A popup refuses what is no ServerAddress, and tells when nobody lets it in.
     void Connect(const std::string& address);
 
     void OnWake() override;
@@ -35,4 +35,5 @@ private:
     void FollowConnectionInfo();
 
     std::optional<int> usualPort; // The manager's, before an address brought its own.
+    Subscription failedJoin;      // Until somebody has let the client in.
 };

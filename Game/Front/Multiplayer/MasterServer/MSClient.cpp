@@ -209,7 +209,9 @@ void MSClient::OnPeerConnected(PeerId peer)
 
 void MSClient::OnPeerDisconnected(PeerId peer, Engine::DisconnectReason reason)
 {
-    const bool hasFailed = hasRequestFailed || reason == Engine::DisconnectReason::ConnectionFailed;
+    using enum Engine::DisconnectReason;
+    const bool hasHungUp = loginSent && reason == RemoteConnectionClose;
+    const bool hasFailed = hasRequestFailed || hasHungUp || reason == ConnectionFailed;
     BecomeIdle();
     if (hasFailed)
         OnConnectionFailed().Raise();

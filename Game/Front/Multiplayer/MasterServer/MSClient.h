@@ -34,7 +34,7 @@ public:
     static const ConnectionInfoPacket& lastConnectionInfoPacket();
 
     static Event<>& OnStateChanged();
-    // Nobody answered, not even the login alone, or that could not be sent.
+    // Nobody answered, or not the login, or that could not be sent.
     static Event<>& OnConnectionFailed();
     // The code and the token, before the client acts on them.
     static Event<std::uint8_t, const Text&>& OnAuthResponse();

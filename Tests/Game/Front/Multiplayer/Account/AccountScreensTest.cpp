@@ -145,6 +145,54 @@ TEST_F(AccountScreens, AFailureIsToldAlsoAfterTheSceneWasLoadedAnew)
     EXPECT_EQ(TakePopup(), "Failed to connect to the master server.");
 }
 
+// Whoever waits is told once, and the next good answer counts.
+TEST_F(AccountScreens, ExplainWhatABadServerDoes)
+{
+    using Engine::Bridge::Conduct;
+    constexpr auto NoConnection = "Failed to connect to the master server.";
+    struct Case {
+        Conduct conduct;
+        const char* login;
+        const char* join;
+        std::size_t problems;
+    };
+    for (const auto& [conduct, login, join, problems] :
+        {Case{Conduct::Late, NoConnection, "No servers available", 0}, {Conduct::Silent, NoConnection, "", 0},
+            {Conduct::Failing, "Wrong credentials.", "No servers available", 1},
+            {Conduct::Nonsense, NoConnection, "", 3}, {Conduct::Throwing, NoConnection, "", 0}}) {
+        SCOPED_TRACE(int(conduct));
+        int popups = 0;
+        const Subscription count = UIPopup::instance->shown.Subscribe([&] { popups++; });
+        MSClient::NetManager()->handshakeTime = LocalMasterServer::Lateness / 2;
+        server->SetConduct(conduct);
+        EXPECT_FALSE(server->LogIn());
+        EXPECT_EQ(TakePopup(), login);
+        EXPECT_EQ(ShownPanels(), "Login");
+
+        MSClient::NetManager()->handshakeTime = std::chrono::hours(1);
+        server->SetConduct(Conduct::Good);
+        ASSERT_TRUE(server->LogIn());
+        server->SetConduct(conduct);
+        MSClient::SendPacket(GetInstancesPacket{});
+        MSClient::SendPacket(GetConnectionInfoPacket{"North"});
+        const auto end =
+            std::chrono::steady_clock::now() + LocalMasterServer::Lateness * (conduct == Conduct::Late ? 1.1 : 0.2);
+        EXPECT_TRUE(server->RunUntil([&] { return std::chrono::steady_clock::now() > end; }));
+        EXPECT_EQ(TakePopup(), join);
+        EXPECT_EQ(ShownPanels(), conduct == Conduct::Throwing ? "Login" : "");
+        EXPECT_EQ(popups, *join ? 2 : 1);
+        EXPECT_EQ(world.TakeProblems().size(), problems);
+
+        server->SetConduct(Conduct::Good);
+        ASSERT_TRUE(MSClient::isAuthenticated() || server->LogIn());
+        server->instances.emplace_back("North");
+        MSClient::SendPacket(GetInstancesPacket{});
+        EXPECT_TRUE(server->RunUntil([&] { return MSClient::last_instances() == server->instances; }));
+        server->endpoint.Disconnect(server->endpoint.Peers().at(0));
+        ASSERT_TRUE(server->RunUntil([] { return MSClient::State() == NetworkState::Idle; }));
+    }
+}
+
 TEST_F(AccountScreens, TheListIsCountedAndAChoiceIsRemembered)
 {
     ASSERT_TRUE(server->LogIn());
@@ -186,8 +234,12 @@ TEST_F(AccountScreens, OnlyARealAddressIsJoined)
         return hasKnocked;
     }));
     EXPECT_EQ(TakePopup(), "");
+    EXPECT_TRUE(server->RunUntil([&] {
+        gameServer.Poll();
+        return !manager.Client().IsActive();
+    }));
+    EXPECT_EQ(TakePopup(), "No servers available"); // It has another key.
 
-    manager.StopClient();
     list->Connect("127.0.0.2");
     EXPECT_EQ(manager.networkAddress, "127.0.0.2");
     EXPECT_EQ(manager.port, usualPort);
