@@ -12,6 +12,7 @@ namespace {
 
 constexpr float WorkingSpeed = 0.5f; // Metres a second.
 constexpr float FadingSeconds = 0.3f;
+constexpr float Loudness = 0.5f; // It goes on for as long as the job.
 
 } // namespace
 
@@ -36,7 +37,7 @@ void GroundWorkEffects::OnUpdate()
         follower->SetPose(worker->Object().Position(), worker->Object().Rotation());
     SetEmitting(particles, isWorking);
     if (noise) {
-        noise->volume = MoveTowards(noise->volume, isWorking ? 1.0f : 0.0f, Clock::FrameTime() / FadingSeconds);
+        noise->volume = MoveTowards(noise->volume, isWorking ? Loudness : 0, Clock::FrameTime() / FadingSeconds);
         if (noise->volume <= 0)
             noise->Stop();
         else if (!noise->IsPlaying())
