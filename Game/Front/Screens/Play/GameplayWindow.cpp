@@ -103,7 +103,9 @@ void GameplayWindow::OnWillShow()
 
 void GameplayWindow::OnShown()
 {
-    ShowMainMenuUI();
+    // Who holds a key already has set out, and the cards would lie over his way.
+    const bool hasSetOut = GameInput::Ins && GameInput::Ins->isMovingInput();
+    hasSetOut ? HideMainMenuUI() : ShowMainMenuUI();
     WindowWithUpgrades::OnShown();
 }
 

@@ -144,6 +144,12 @@ TEST(GameplayWindow, TheLowerPanelGoesWithTheFirstStepAndOffersUpgradesAfterAnAt
     EXPECT_TRUE(world.Shows("GameplayWindow/Hub") && world.Shows("GameplayWindow/Upgrades"));
     press(Key::Tab);
     EXPECT_FALSE(world.Shows("GameplayWindow/Hub") || world.Shows("GameplayWindow/Upgrades"));
+
+    world.Open<EmptyWindow>();
+    Input::Press(Key::W);
+    world.Open<GameplayWindow>();
+    world.Run(1s);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hub") || world.Shows("GameplayWindow/Upgrades")) << "He walks already.";
 }
 
 TEST(GameplayWindow, BackQuitsOnlyTwiceInARowOnTheLowerPanel)
