@@ -7,6 +7,7 @@
 #include "Game/Base/Economy/KiloFormat.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Base/Economy/Wallet.h"
+#include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
 #include "Game/Town/Shell/Character/Player.h"
@@ -172,8 +173,11 @@ void TriggerInGameButton::BuyVehicle()
     if (record->allowPartialPayment)
         Wallet::SetMoneyAmount(balance - amount);
     const bool isSold = record->AddMoneyPartially(amount);
-    if (isSold)
+    if (isSold) {
         SetBlockButton(BlockAfterPress);
+        PlaySound("buy_inapp");
+        OnVehicleSold.Raise();
+    }
     if (Random::Value() < ChanceOfDrop)
         DropPurchaseFunds();
     RemainingPriceUpdate();
@@ -210,6 +214,7 @@ void DescribeTriggerInGameButton(Engine::Types& types)
     types.Add<TriggerInGameButton>("TriggerInGameButton")
         .Base<Component>()
         .Field("OnButtonPressed", &TriggerInGameButton::OnButtonPressed)
+        .Field("OnVehicleSold", &TriggerInGameButton::OnVehicleSold)
         .Field("triggerLayer", &TriggerInGameButton::triggerLayer)
         .Field("buttonType", &TriggerInGameButton::buttonType)
         .Field("vehicleDriver", &TriggerInGameButton::vehicleDriver)

@@ -39,6 +39,7 @@ public:
     void OnTriggerExit(Collider& other) override;
 
     SceneEvent<> OnButtonPressed;
+    SceneEvent<> OnVehicleSold; // By the last instalment.
     LayerMask triggerLayer;
     ButtonType buttonType = ButtonType::GetInVehicle;
     Ref<VehicleDriver> vehicleDriver; // Found above the pad when it is not set.

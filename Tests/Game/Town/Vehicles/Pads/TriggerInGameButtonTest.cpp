@@ -2,6 +2,7 @@
 
 #include "../Machines/MachineYard.h"
 #include "Engine/Canvas/WorldLabel.h"
+#include "Engine/Render/ParticleEmitter.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/GameLayers.h"
@@ -85,6 +86,7 @@ TEST(TriggerInGameButton, PaysThePriceInSixSecondsAtAnyFrameRate)
         yard.Run(3.7s);
         EXPECT_EQ(Wallet::MoneyAmount(), 100);
         EXPECT_TRUE(vehicle.vehicleStats->IsUnlocked());
+        EXPECT_TRUE(vehicle.Object().Find("Sold")->GetComponent<ParticleEmitter>()->IsPlaying()) << "Confetti.";
         EXPECT_FALSE(vehicle.isDriverInside()) << "He may want to step off first.";
         yard.Run(1.6s);
         EXPECT_TRUE(vehicle.isDriverInside());
