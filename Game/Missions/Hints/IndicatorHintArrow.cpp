@@ -52,7 +52,8 @@ void IndicatorHintArrow::OnLateUpdate()
     SuitCamera();
 
     const bool isMissionLive = MissionController::Ins && MissionController::Ins->IsMissionInitialized();
-    const bool isHidden = hideIndicator() || (rider && rider->IsStealingCar());
+    const bool isHidden = hideIndicator() || (rider && rider->IsStealingCar())
+        || (CameraManager::Ins && CameraManager::Ins->ShowsFinishedWork());
     const bool isWanted = (isMissionLive && !isHidden) || forceShow();
     SetActive(playerIndicator, isWanted && !HideIndicatorZone::IsInHideZone());
 }

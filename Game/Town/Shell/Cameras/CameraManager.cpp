@@ -80,6 +80,11 @@ void CameraManager::EnableMissionCompletedAnimatedCamera(SceneObject& target, fl
     CallLater(&CameraManager::EndMissionCompletedCamera, duration);
 }
 
+bool CameraManager::ShowsFinishedWork() const
+{
+    return missionCompletedCamera && missionCompletedCamera->Object().IsActive();
+}
+
 void CameraManager::EndMissionCompletedCamera()
 {
     if (missionCompletedCamera)

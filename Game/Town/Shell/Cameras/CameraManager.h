@@ -16,6 +16,7 @@ public:
     CameraFollow* ShowVehicle();
     // For some seconds the picture circles what was just finished. A zero offset keeps that of the camera.
     void EnableMissionCompletedAnimatedCamera(SceneObject& target, float duration, Vector3 offset);
+    bool ShowsFinishedWork() const;
 
     void OnWake() override { Ins = this; }
 

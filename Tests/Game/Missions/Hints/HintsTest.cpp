@@ -15,6 +15,7 @@
 #include "Game/Missions/Story/Mission.h"
 #include "Game/Town/People/CombatZone.h"
 #include "Game/Town/People/PlayerAI.h"
+#include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Character/MMAModule.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Machines/VehiclesController.h"
@@ -80,6 +81,18 @@ TEST(HintArrow, MakesRoomForAFight)
         world.Run(duration);
         EXPECT_EQ(Arrow().playerIndicator->LocalScale().x > 0, isShown);
     }
+}
+
+TEST(HintArrow, IsOutOfThePictureOfAFinishedWork)
+{
+    MachineYard world;
+    SceneObject& site = Place<MissionPath>({0, 0, 30}).Object();
+    BeginMission("");
+    CameraManager::Ins->EnableMissionCompletedAnimatedCamera(site, 1, {});
+    world.Run(0.5s);
+    EXPECT_FALSE(IsArrowShown());
+    world.Run(1s);
+    EXPECT_TRUE(IsArrowShown());
 }
 
 TEST(HintArrow, LeadsToWhatTheJobNeedsNext)
