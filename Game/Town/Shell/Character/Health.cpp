@@ -128,14 +128,21 @@ void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool fromP
     } else if (IsBot()) {
         if (attackType == AttackType::Car && !isKnockedOver)
             lying = StartRoutine(KnockOver());
-        if (attackType == AttackType::MMA && brain->botType == PlayerAI::BotTypeEnum::Pedestrian && Player::Instance) {
-            brain->ChangeBotType(PlayerAI::BotTypeEnum::Boxer);
-            brain->SetEnemyTarget(&Player::Instance->Object());
-        }
+        if (attackType == AttackType::MMA && Player::Instance)
+            HitBack(Player::Instance->Object());
     }
     if (attackType == AttackType::Gun)
         OnHitByBullet.Raise();
     OnHitEvent.Raise();
+}
+
+void Health::HitBack(SceneObject& attacker)
+{
+    if (brain->botType == PlayerAI::BotTypeEnum::Pedestrian)
+        brain->ChangeBotType(PlayerAI::BotTypeEnum::Boxer);
+    // One who guards a place has none once the player has left it, and would let himself be beaten from outside.
+    if (brain->botType == PlayerAI::BotTypeEnum::Boxer && !brain->enemyTarget)
+        brain->SetEnemyTarget(&attacker);
 }
 
 void Health::Die(AttackType cause)

@@ -65,6 +65,7 @@ public:
 
 private:
     bool IsBot() const;
+    void HitBack(SceneObject& attacker);
     void Die(AttackType cause);
     void StopWalking();
     void SetStanding(bool standing);

@@ -57,6 +57,15 @@ TEST(CombatZone, LetsGoOfOneWhoBoardsAMachineInsideButNotOfOneWhoBoardsACar)
     }
 }
 
+TEST(CombatZone, AGuardWhoIsStruckFromOutsideStrikesBack)
+{
+    ZoneYard yard;
+    yard.Enter();
+    yard.Leave();
+    yard.Guard(0).GetComponent<Health>()->TakeDamage(10, AttackType::MMA, {}, false);
+    EXPECT_EQ(yard.Target(), yard.visitor.Get());
+}
+
 TEST(CombatZone, BystandersRunAwayFromTheFight)
 {
     ZoneYard yard;
