@@ -110,6 +110,8 @@ void MMAModule::StartBlow()
         animator->SetLayerWeight(1, 0);
         animator->SetLayerWeight(2, 0);
         animator->SetBool("Armed", std::ranges::any_of(Object().GetComponentsInChildren<Weapon>(), &Weapon::isSwung));
+        // Nobody can step out of a blow that he does not see coming.
+        animator->SetBool("DrawsBack", !(player && player->isPlayer));
         constexpr float kicks = 0.4f;
         if (Random::Value() < kicks)
             animator->SetInteger("Kick", Random::Range(0, 4));
@@ -217,9 +219,10 @@ void MMAModule::OnUpdate()
     }
     if (!moduleEnabled)
         return;
-    // It stands while the enemy is in reach. Switched off, it would leave the body to whoever shoves it.
+    // It stands while the enemy is in reach, and while it strikes: it would slide after one who steps back. Switched
+    // off, it would leave the body to whoever shoves it.
     if (agent) {
-        agent->SetStopped(IsEnemyVeryClose(1));
+        agent->SetStopped(IsHitting() || IsEnemyVeryClose(1));
         if (agent->IsStopped()) // Braking would carry it into the enemy.
             agent->SetVelocity({});
     }

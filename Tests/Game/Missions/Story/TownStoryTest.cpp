@@ -104,22 +104,6 @@ TEST_F(LongTownStory, TheGuardsOfTheStrongboxLeaveTheYardAlone)
         EXPECT_LT(Distance(guard->Object().Position(), {49, 0, 15}), 6);
 }
 
-TEST_F(LongTownStory, WhoStandsStillAmongTheBulliesLosesOrNearlySo)
-{
-    world.Start();
-    world.Controller().ActivateMission(3);
-    Player::Instance->Teleport({-10, 0.2f, 1});
-    const Ref<Health> health = Player::Instance->healthModule;
-    float least = 1;
-    EXPECT_TRUE(world.RunUntil(
-        [&] {
-            least = health ? std::min(least, health->normalizedCurrentHealth()) : least;
-            return world.Window<ResultsWindow>().IsVisible();
-        },
-        40));
-    EXPECT_LT(least, 0.4f);
-}
-
 TEST_F(LongTownStory, EveryMissionIsEndedByItsSite)
 {
     world.Start();

@@ -1,6 +1,7 @@
 #include "Career/Skills/Fighting.h"
 
 #include "Career/Me.h"
+#include "Engine/Animation/Animator.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
 #include "Game/Missions/MissionController.h"
@@ -60,20 +61,28 @@ void Fighting::Work(Vector3 goal)
         Box(enemies);
 }
 
-// Among several he steps back after each exchange of blows, and lets one come first.
+// He hits whoever is near, and steps out of the blows that he sees coming, unless they are mere pats.
 void Fighting::Box(const std::vector<const Health*>& enemies)
 {
-    constexpr double step = 0.7; // Seconds.
-    constexpr double exchange = 1.3;
-    constexpr float reach = 1.25f; // Times the distance at which they fight: a blow still lands there.
+    constexpr double reaction = 0.3; // Seconds.
+    constexpr double step = 0.45;
+    constexpr float pat = 0.03f;   // Of his health.
+    constexpr float reach = 1.15f; // Times the distance at which they fight: a blow still lands there.
     const double now = Clock::Time();
     if (now < stepsBackUntil)
         return hands.Steer({-1, 0});
-    if (!pilot.GoTo(enemies.front()->Object().Position(), reach * Player::Instance->mmaModule->fightDist))
-        return;
-    hands.Hold(Key::Space);
-    if (enemies.size() > 1 && Me::WayTo(enemies[1]->Object().Position()) < Crowded && now > stepsBackUntil + exchange)
+    float threat = 0;
+    for (const Health* enemy : enemies) {
+        const SceneObject& body = enemy->Object();
+        if (Me::WayTo(body.Position()) < Crowded && body.GetComponent<Animator>()->IsPlaying("DrawBack"))
+            threat += body.GetComponent<MMAModule>()->GetDmg();
+    }
+    if (threat < pat * Player::Instance->healthModule->currentHealth)
+        lastSafe = now;
+    else if (now > lastSafe + reaction)
         stepsBackUntil = now + step;
+    if (pilot.GoTo(enemies.front()->Object().Position(), reach * Player::Instance->mmaModule->fightDist))
+        hands.Hold(Key::Space);
 }
 
 // Where he hits nothing for a while, something is in the way, and he goes nearer.

@@ -23,5 +23,6 @@ private:
     float enemyHealth = 0;
     double lastHit = 0; // Or when he raised the gun.
     double advancesUntil = 0;
+    double lastSafe = 0; // From fists.
     double stepsBackUntil = 0;
 };

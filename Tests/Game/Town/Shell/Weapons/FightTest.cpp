@@ -46,6 +46,7 @@ TEST(Fight, HeldButtonBeatsAPedestrianBeforeHeBeatsThePlayer)
     SceneObject& player = world.Spawn("Characters/Player");
     SceneObject& stranger = world.Spawn("Characters/Pedestrian", {0, 0, 1.2f});
     HealthOf(player).UpdateHealth(100);
+    HealthOf(player).regenerateHealth = false;
     stranger.SetEulerAngles({0, 180, 0});
     stranger.GetComponent<PlayerAI>()->ForceIdleState(true);
     world.RunFrames(10);
