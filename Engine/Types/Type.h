@@ -104,6 +104,13 @@ private:
     Marks marks;
 };
 
+// Describes a member as the value that lies inside it.
+template<class Owner, class Member, class Value>
+struct InnerField {
+    Member Owner::* member;
+    Value Member::* value;
+};
+
 // What an operation that is called by name may be given.
 using Argument = std::variant<std::monostate, bool, int, float, std::string, Vector3, Ref<SceneObject>, Ref<Component>>;
 

@@ -102,12 +102,13 @@ public:
     TypeBuilder& Field(std::string_view name, Value Owner::* member, FieldMarks... marks)
     {
         static_assert(std::is_base_of_v<Owner, T>);
-        if (type) {
-            [[maybe_unused]] Engine::Field& field =
-                type->AddField(name, OffsetOf(static_cast<Value T::*>(member)), &TypeOf<Value>);
-            (field.marks.Add(std::make_shared<FieldMarks>(std::move(marks))), ...);
-        }
-        return *this;
+        return AddField(name, OffsetOf(static_cast<Value T::*>(member)), &TypeOf<Value>, std::move(marks)...);
+    }
+    template<class Owner, class Member, class Value, class... FieldMarks>
+    TypeBuilder& Field(std::string_view name, InnerField<Owner, Member, Value> inner, FieldMarks... marks)
+    {
+        const std::uint32_t offset = OffsetOf(static_cast<Member T::*>(inner.member)) + OffsetOf(inner.value);
+        return AddField(name, offset, &TypeOf<Value>, std::move(marks)...);
     }
 
     template<class Owner, class Result, class... OperationMarks>
@@ -186,12 +187,22 @@ public:
     }
 
 private:
-    template<class Value>
-    static std::uint32_t OffsetOf(Value T::* member)
+    template<class Object, class Value>
+    static std::uint32_t OffsetOf(Value Object::* member)
     {
-        alignas(T) static std::byte place[sizeof(T)];
-        const T* object = reinterpret_cast<const T*>(place);
+        alignas(Object) static std::byte place[sizeof(Object)];
+        const Object* object = reinterpret_cast<const Object*>(place);
         return static_cast<std::uint32_t>(reinterpret_cast<const std::byte*>(&(object->*member)) - place);
+    }
+
+    template<class... FieldMarks>
+    TypeBuilder& AddField(std::string_view name, std::uint32_t offset, const Type& (*typeOf)(), FieldMarks... marks)
+    {
+        if (type) {
+            [[maybe_unused]] Engine::Field& field = type->AddField(name, offset, typeOf);
+            (field.marks.Add(std::make_shared<FieldMarks>(std::move(marks))), ...);
+        }
+        return *this;
     }
 
     template<class Call, class... OperationMarks>

@@ -44,6 +44,9 @@ protected:
     }
 
 private:
+    template<class Owner, class Synchronised>
+    friend auto Authored(Synchronised Owner::* member);
+
     void MarkChanged()
     {
         if (dirtyMask)
@@ -57,7 +60,7 @@ private:
             *static_cast<T*>(value) = std::move(received);
     }
 
-    T value{}; // Comes first, for Authored.
+    T value{};
     std::uint64_t* dirtyMask = nullptr;
     std::uint64_t bit = 0;
 };
@@ -67,7 +70,7 @@ template<class Owner, class Synchronised>
 auto Authored(Synchronised Owner::* member)
 {
     using Value = std::remove_cvref_t<decltype(std::declval<Synchronised>().Get())>;
-    return reinterpret_cast<Value Owner::*>(member);
+    return InnerField<Owner, Synchronised, Value>{member, &Synchronised::value};
 }
 
 } // namespace Engine
