@@ -85,19 +85,6 @@ void BeginUnlessLive()
         MissionController::Ins->ActiveCurrentMissionAssets();
 }
 
-// Not over a window that the player has opened: the back key, meant for that one, would answer the phone.
-Routine Ring()
-{
-    while (IsMissionWaiting()) {
-        co_await Until(&AreStoresAndMenusAway);
-        if (!IsMissionWaiting())
-            co_return;
-        ShowWindow<PhoneHUD>();
-        co_await Until([] { return !IsMissionWaiting() || !AreStoresAndMenusAway(); });
-        HideWindow<PhoneHUD>();
-    }
-}
-
 } // namespace
 
 void MissionSequences::OnWake()
@@ -114,7 +101,26 @@ void MissionSequences::BeginSequence(Routine routine)
 {
     sequence.Stop();
     HideWindow<PhoneHUD>(); // The call was for what is over.
+    repeatedCallEnd = 0;
     sequence = StartRoutine(std::move(routine));
+}
+
+bool MissionSequences::IsCallWanted() const
+{
+    return Clock::Time() < repeatedCallEnd || IsMissionWaiting();
+}
+
+// Not over a window that the player has opened: the back key, meant for that one, would answer the phone.
+Routine MissionSequences::Ring()
+{
+    while (IsCallWanted()) {
+        co_await Until(&AreStoresAndMenusAway);
+        if (!IsCallWanted())
+            co_return;
+        ShowWindow<PhoneHUD>();
+        co_await Until([this] { return !IsCallWanted() || !AreStoresAndMenusAway(); });
+        HideWindow<PhoneHUD>();
+    }
 }
 
 Routine MissionSequences::OfferFirstMission()
@@ -141,19 +147,15 @@ Routine MissionSequences::TryAgain()
     GameManager::Ins->ReloadLevel();
     GameManager::ShowHub();
     OfferHub();
-    if (!MissionController::Ins || !MissionController::Ins->GetCurrentMissionDetails())
-        co_return;
-    ShowWindow<PhoneHUD>();
-    // The mission is live again without an answer.
     constexpr float patience = 12;
-    co_await Seconds(patience);
-    if (MissionController::IsMissionLive())
-        HideWindow<PhoneHUD>();
+    repeatedCallEnd = Clock::Time() + patience;
+    co_await Ring();
 }
 
 void MissionSequences::ShowHideMission()
 {
     HideWindow<PhoneHUD>();
+    repeatedCallEnd = 0;
     if (!MissionController::Ins)
         return;
     BeginUnlessLive();

@@ -20,11 +20,15 @@ public:
     void OnWake() override;
 
 private:
-    static Routine OfferFirstMission();
+    bool IsCallWanted() const;
+    Routine Ring();
+    Routine OfferFirstMission();
     Routine OfferNextMission(float dalay);
-    static Routine TryAgain();
+    Routine TryAgain();
     static Routine Describe();
     void BeginSequence(Routine routine);
 
     RoutineHandle sequence; // The way to the next call; a newer one replaces it.
+    // After a loss the mission is live again without an answer. Its call goes on until then, in game time.
+    double repeatedCallEnd = 0;
 };

@@ -311,7 +311,7 @@ TEST(MissionsWindow, OpensAtTheMissionWhoseTurnItIs)
     EXPECT_TRUE(world.Controller().IsMissionInitialized());
 }
 
-TEST(MissionLoop, TheCallToTryAgainLeavesWhenNobodyAnswers)
+TEST(MissionLoop, TheCallToTryAgainWaitsForWindowsAndLeavesWhenNobodyAnswers)
 {
     StoryWorld world;
     world.Start();
@@ -320,6 +320,10 @@ TEST(MissionLoop, TheCallToTryAgainLeavesWhenNobodyAnswers)
     ASSERT_TRUE(world.WaitFor<ResultsWindow>());
     world.Press(Key::Escape);
     ASSERT_TRUE(world.WaitFor<PhoneHUD>(20));
+    world.Open<MissionsWindow>();
+    EXPECT_TRUE(world.Window<PhoneHUD>().IsHidden());
+    world.Press(Key::Escape);
+    ASSERT_TRUE(world.WaitFor<PhoneHUD>(1));
     EXPECT_TRUE(world.RunUntil([&] { return world.Window<PhoneHUD>().IsHidden(); }, 20));
     EXPECT_TRUE(MissionController::IsMissionLive());
 }
