@@ -39,7 +39,9 @@ void UIVehicleItem::UpdateView() const
     SetActive(buyButton, !isBought);
     SetActive(ownedLabel, isBought);
     SetActive(inUseLabel, isBought && vehicle->IsUsed());
-    SetAllActive({useButton, skins}, isBought && VehicleSkinsManager::IsInLevel(vehicle->skinFolderName));
+    const bool isHere = VehicleSkinsManager::IsInLevel(vehicle->skinFolderName);
+    SetAllActive({useButton, skins}, isBought && isHere);
+    SetActive(elsewhereLabel, isBought && !isHere);
     SetActive(moneyPriceContent, !isBought && !vehicle->useRedDiamonds);
     SetActive(redDiamondsPriceContent, !isBought && vehicle->useRedDiamonds);
     moneyPriceLabel->SetContent(vehicle->GetPrice());
@@ -70,6 +72,7 @@ void DescribeUIVehicleItem(Engine::Types& types)
         .Field("maxSpeedFill", &UIVehicleItem::maxSpeedFill)
         .Field("buyButton", &UIVehicleItem::buyButton)
         .Field("useButton", &UIVehicleItem::useButton)
+        .Field("elsewhereLabel", &UIVehicleItem::elsewhereLabel)
         .Field("ownedLabel", &UIVehicleItem::ownedLabel)
         .Field("inUseLabel", &UIVehicleItem::inUseLabel)
         .Field("moneyPriceContent", &UIVehicleItem::moneyPriceContent)

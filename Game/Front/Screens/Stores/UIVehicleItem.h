@@ -25,7 +25,8 @@ public:
     Ref<Halvern::UI::Label> redDiamondsPriceLabel;
     // Only for an owned vehicle that is in this level.
     Ref<SceneObject> useButton;
-    Ref<SceneObject> skins; // Holds UIVehicleSkins.
+    Ref<SceneObject> elsewhereLabel; // In place of the button, for one that is not.
+    Ref<SceneObject> skins;          // Holds UIVehicleSkins.
 
     const VehicleParameter& VehicleParameters() const { return *vehicle; }
     void SetData(VehicleParameter& record);
