@@ -5,6 +5,7 @@
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
+#include "Game/Front/Screens/Kit/UIButton.h"
 #include "Game/Front/Screens/Menus/RateMeWindow.h"
 #include "Game/Front/Screens/Missions/MissionsWindow.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
@@ -67,6 +68,8 @@ void MainMenuWindow::OnWillHide()
 void MainMenuWindow::OnUpdate()
 {
     SetActive(missionButtonAttentionIndicator, IsMissionWaiting());
+    if (startButton)
+        startButton->isInteractable = !startFirstMissionTutorialShowing;
 }
 
 Routine MainMenuWindow::PointAtWhatIsNew()
@@ -139,6 +142,7 @@ void DescribeMainMenuWindow(Engine::Types& types)
         .Field("OnUpgradeButtonHidden", &MainMenuWindow::OnUpgradeButtonHidden)
         .Field("upgradeButtonsAnimation", &MainMenuWindow::upgradeButtonsAnimation)
         .Field("showUpgradeButtonsAfterAttempts", &MainMenuWindow::showUpgradeButtonsAfterAttempts)
+        .Field("startButton", &MainMenuWindow::startButton)
         .Field("missionButtonAttentionIndicator", &MainMenuWindow::missionButtonAttentionIndicator)
         .Field("spinTheWheelButtonAttentionIndicator", &MainMenuWindow::spinTheWheelButtonAttentionIndicator)
         .Field("startFirstMissionTutorials", &MainMenuWindow::startFirstMissionTutorials)

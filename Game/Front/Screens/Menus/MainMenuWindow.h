@@ -5,6 +5,8 @@
 
 #include <vector>
 
+class UIButton;
+
 // The hub between missions, in the titles that have one: upgrades, the way to the stores, and the way back into the
 // game.
 class MainMenuWindow final : public WindowWithUpgrades {
@@ -24,6 +26,7 @@ public:
 
     void OnUpdate() override;
 
+    Ref<UIButton> startButton; // Looks locked while it does nothing. May be none.
     Ref<SceneObject> missionButtonAttentionIndicator;
     Ref<SceneObject> spinTheWheelButtonAttentionIndicator;
     std::vector<Ref<SceneObject>> startFirstMissionTutorials;
