@@ -1,5 +1,6 @@
 #include "Game/Front/Tutorials/DuskmereManager.h"
 
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Switching.h"
@@ -16,9 +17,14 @@
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
 #include "Game/Town/Shell/Controls/UIVirtualJoystick.h"
+#include "Game/Town/Shell/Placement/MakeRoom.h"
 #include "Game/Town/Shell/World/GameManager.h"
+#include "Game/Town/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Machines/WayBack.h"
 #include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -72,6 +78,20 @@ void HideAllHints()
 UIVirtualJoystick* Joystick()
 {
     return Hints() ? Hints()->joystick.Get() : nullptr;
+}
+
+void SetBackIfWedged(SceneObject& car, WayBack& wayBack)
+{
+    auto* controller = car.GetComponent<CarController>();
+    if (!controller || !controller->Body())
+        return;
+    const float pedal = controller->verticalInput;
+    const auto place = wayBack.Follow(car, {.throttle = std::max(pedal, 0.0f), .brakes = std::max(-pedal, 0.0f)});
+    if (!place)
+        return;
+    car.SetPose(place->position, place->rotation);
+    controller->Body()->SetVelocity({});
+    MakeRoomFor(car);
 }
 
 bool IsCharacterChosen()
@@ -178,7 +198,12 @@ Routine DuskmereManager::BeginFirstDrive()
         window->ShowTutorialGirlPrompt("tutorial.first_drive");
     // The button ends this routine. Who loses the car on the way has none to press, and walks the rest.
     co_await Until(PlayerInteraction::PlayerInVehicle);
-    co_await Until([] { return !PlayerInteraction::PlayerInVehicle(); });
+    // Nor can he leave one that is wedged.
+    const Ref<SceneObject> car = tutorialFirstDriveCar ? &tutorialFirstDriveCar->Object() : nullptr;
+    for (WayBack wayBack; PlayerInteraction::PlayerInVehicle(); co_await NextFrame()) {
+        if (car)
+            SetBackIfWedged(*car, wayBack);
+    }
     FirstDriveCarGetOutStage();
     SetActive(tutorialWalkContainer, true);
     EndFirstDrive();

@@ -5,8 +5,8 @@
 #include <optional>
 #include <vector>
 
-// Remembers where a machine has driven, for when it can go neither ahead nor back: astride a rock, on its side, or
-// wedged between trees.
+// Remembers where a vehicle has driven that its driver cannot leave, for when it can go neither ahead nor back: astride
+// a rock, on its side, or wedged between trees.
 class WayBack {
 public:
     struct Place {

@@ -1,3 +1,4 @@
+#include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Base/ButtonHands.h"
 #include "Game/Base/Economy/UpgradeController.h"
@@ -169,6 +170,29 @@ TEST(PoliceTutorial, WhoLosesTheFirstCarWalksTheRest)
     world.Run(25s);
     EXPECT_EQ(DuskmereManager::TutorialState(), "UseJoystick");
     EXPECT_TRUE(tutorial.tutorialWalkContainer->IsActive());
+}
+
+TEST(PoliceTutorial, TheFirstCarLeavesAGapInWhichItIsWedged)
+{
+    ScreenWorld world("Farrowind");
+    world.Start();
+    AddStory();
+    const Ref<VehicleSync> car = AddPoliceTutorial(world, "FirstDrive").tutorialFirstDriveCar;
+    world.Run(3s);
+    ASSERT_TRUE(PlayerInteraction::PlayerInVehicle());
+    const Vector3 gap = car->Object().Position() + Vector3::Forward() * 30;
+    car->Object().SetPosition(gap);
+    for (const float side : {-1.0f, 1.0f}) {
+        SceneObject& wall = SceneObject::Create("Wall");
+        wall.SetPosition(gap + Vector3::Forward() * (3.2f * side));
+        wall.AddComponent<BoxCollider>().SetSize({4, 4, 1});
+    }
+    for (const Key key : {Key::W, Key::S}) {
+        Input::Press(key);
+        world.Run(3s);
+        Input::Release(key);
+    }
+    EXPECT_GT(Distance(car->Object().Position(), gap), 10);
 }
 
 TEST(PoliceTutorial, EachStageAllowsItsButtons)
