@@ -15,8 +15,7 @@ namespace {
 
 constexpr float Opacity = 0.25f; // Of a shade.
 constexpr float FadeSeconds = 0.25f;
-constexpr float HalfWidth = 1.3f; // Metres of the vehicle to either side that are to be seen.
-constexpr float ElbowRoom = 3.5f; // Metres before the camera in which a crown would fill the picture.
+constexpr float ElbowRoom = 2.7f; // Half widths before the camera in which a crown would fill the picture.
 
 } // namespace
 
@@ -25,7 +24,7 @@ void SeeThrough::OnWake()
     chase = Object().GetComponent<CameraFollow>();
 }
 
-std::vector<MeshRenderer*> SeeThrough::FindHindrances() const
+std::vector<MeshRenderer*> SeeThrough::FindHindrances(const SceneObject& seen) const
 {
     std::vector<MeshRenderer*> found;
     const auto add = [&found](const Collider& collider) {
@@ -34,16 +33,18 @@ std::vector<MeshRenderer*> SeeThrough::FindHindrances() const
         if (thing && std::ranges::count(found, thing) == 0)
             found.push_back(thing);
     };
+    const LayerMask crowns = LayerMask::Of({GameLayers::StopsCamera});
     const Vector3 eye = Object().Position();
-    for (const float aside : {-HalfWidth, 0.0f, HalfWidth}) {
-        const Vector3 seen = chase->car->Position() + Object().Right() * aside;
-        for (const Engine::RayHit& hit : Physics::RaycastAll(seen, eye - seen, Distance(eye, seen), chase->walls)) {
+    for (const float aside : {-halfWidth, 0.0f, halfWidth}) {
+        const Vector3 place = seen.Position() + Object().Right() * aside;
+        const LayerMask mask = chase ? chase->walls : crowns;
+        for (const Engine::RayHit& hit : Physics::RaycastAll(place, eye - place, Distance(eye, place), mask)) {
             if (!hit.body && !CameraFollow::IsStoppedBy(hit))
                 add(*hit.collider);
         }
     }
-    const Vector3 before = eye + Object().Forward() * ElbowRoom;
-    for (const Collider* leaves : Physics::OverlapSphere(before, ElbowRoom, LayerMask::Of({GameLayers::StopsCamera})))
+    const float room = ElbowRoom * halfWidth;
+    for (const Collider* leaves : Physics::OverlapSphere(eye + Object().Forward() * room, room, crowns))
         add(*leaves);
     std::erase_if(found, [](const MeshRenderer* thing) { return thing->opaqueBox.extents != Vector3::Zero(); });
     return found;
@@ -72,7 +73,8 @@ void SeeThrough::End(const Shade& shade)
 
 void SeeThrough::OnLateUpdate()
 {
-    const std::vector<MeshRenderer*> hindrances = chase && chase->car ? FindHindrances() : std::vector<MeshRenderer*>();
+    const SceneObject* seen = chase ? chase->car.Get() : target.Get();
+    const std::vector<MeshRenderer*> hindrances = seen ? FindHindrances(*seen) : std::vector<MeshRenderer*>();
     for (MeshRenderer* thing : hindrances) {
         if (std::ranges::count(shades, thing, [](const Shade& shade) { return shade.thing.Get(); }) == 0)
             shades.push_back(Begin(*thing));
@@ -99,5 +101,8 @@ void SeeThrough::OnDisabled()
 
 void DescribeSeeThrough(Engine::Types& types)
 {
-    types.Add<SeeThrough>("SeeThrough").Base<Component>();
+    types.Add<SeeThrough>("SeeThrough")
+        .Base<Component>()
+        .Field("target", &SeeThrough::target)
+        .Field("halfWidth", &SeeThrough::halfWidth);
 }
