@@ -36,6 +36,13 @@ void ActivityService::Waiting::Answer(bool result)
     }
 }
 
+void ActivityService::Deinitialize(std::function<void()> callback)
+{
+    entering->isAbandoned = true; // The windows go next.
+    leaving->Answer(false);
+    callback();
+}
+
 void ActivityService::Enter(bool withTransition, std::function<void(bool)> callback)
 {
     Log::Info("Activity Enter");

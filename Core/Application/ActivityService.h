@@ -28,7 +28,7 @@ private:
     };
 
     void Initialize(std::function<void(bool)> callback) override { callback(true); }
-    void Deinitialize(std::function<void()> callback) override { callback(); }
+    void Deinitialize(std::function<void()> callback) override;
 
     Semaphore entered;
     std::shared_ptr<Waiting> entering = std::make_shared<Waiting>();

@@ -69,3 +69,14 @@ TEST_F(ActivityTest, AHideThatStillWaitsDoesNotUncoverTheNextActivity)
     EXPECT_EQ(world.journal, "exit- enter+");
     EXPECT_TRUE(window.IsVisible());
 }
+
+TEST_F(ActivityTest, ARestartAnswersWhoeverEntersOrLeaves)
+{
+    activity.Enter();
+    activity.Enter(true, Note("enter"));
+    activity.Exit(true, Note("exit"));
+    Core::Deinitialize();
+    Core::Initialize();
+    world.Settle();
+    EXPECT_EQ(world.journal, "exit- enter-");
+}

@@ -109,3 +109,14 @@ TEST_F(MessageDialogTest, OneThatIsClosedBeforeItsTurnGoesBackToThePool)
     EXPECT_EQ(CopiesInUse(), 0);
     EXPECT_EQ(world.journal, "a1");
 }
+
+TEST_F(MessageDialogTest, AnOpenOneIsAnsweredWhenTheServicesRestart)
+{
+    origin.Show(Saying("A"), Note("a"));
+    world.Settle();
+    origin.Show(Saying("B"), Note("b")); // Not on the screen yet.
+    Core::Deinitialize();
+    Core::Initialize();
+    world.Settle();
+    EXPECT_EQ(world.journal, "b1 a1");
+}

@@ -82,6 +82,12 @@ void MessageDialogWindow::Hide(const HideCall& args)
     ProcessButtonAction(callback, index);
 }
 
+// With the services, or its scene, an open question goes without a hide.
+void MessageDialogWindow::Deinitialize()
+{
+    ProcessButtonAction(std::exchange(showCallback, {}), backButtonIndex);
+}
+
 void MessageDialogWindow::ProcessButtonAction(const Answer& callback, int index)
 {
     if (!callback)

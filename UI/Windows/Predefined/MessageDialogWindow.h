@@ -34,6 +34,9 @@ public:
     // Hides it and answers. On an origin it is for the copy shown last; without one it throws std::invalid_argument.
     void ButtonPressed(int buttonIndex);
 
+protected:
+    void Deinitialize() override;
+
 private:
     void Fill(const MessageDialogContent& content);
     void ProcessButtonAction(const Answer& callback, int index);
