@@ -1,14 +1,11 @@
 #include "Platform/AdvertisingId/AndroidAdvertisingIdService.h"
 
-#include "Core/Host/ThreadUtility.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Engine/Types/Types.h"
+#include "Platform/Listener.h"
 
-#include <map>
-#include <memory>
 #include <string>
-#include <vector>
 
 namespace Halvern {
 namespace Privacy {
@@ -18,13 +15,8 @@ namespace Bridge = Engine::Bridge;
 void AndroidAdvertisingIdService::FetchAdvertisingIdInfo()
 {
     Log::Info("AndroidAdvertisingIdService::FetchAdvertisingIdInfo");
-    const auto answer = [](Bridge::Arguments arguments) {
-        Utility::ThreadUtility::ExecuteOnMainThread([arguments = std::vector<Bridge::Value>(arguments.begin(),
-                                                         arguments.end())] { AdvertisingIdInfoReceived(arguments); });
-        return Bridge::Value();
-    };
-    const auto listener = std::make_shared<Bridge::Object>(NativeListenerInterfaceName,
-        std::map<std::string, Bridge::Object::Method>{{"AdvertisingIdInfoReceived", answer}});
+    const auto listener =
+        MakeListener(NativeListenerInterfaceName, {{"AdvertisingIdInfoReceived", AdvertisingIdInfoReceived}});
     Bridge::Class(NativeClassName)->Call("fetchAdvertisingIdInfo", listener);
 }
 

@@ -112,28 +112,28 @@ void Fill(InviteResult& result, const PropertyTree& tree, const std::string&)
     result.Recipients = ListIn(tree, "to");
 }
 
-// Turns the plug-in's answer into a result for the caller, if there is one. Behind the JSON may come the content of a
-// picture.
+// Turns the plug-in's answer into a result for the caller, if there is one, also when the services have restarted
+// meanwhile. Behind the JSON may come the content of a picture.
 template<class T>
-std::shared_ptr<Bridge::Object> Answer(FacebookService& service, std::function<void(const T&)> callback)
+std::shared_ptr<Bridge::Object> Answer(std::function<void(const T&)> callback)
 {
-    return MakeListener<FacebookService>("FBResult", service,
-        {{"onResult", [callback = std::move(callback)](FacebookService&, Bridge::Arguments arguments) {
-              if (!callback)
-                  return;
-              T result;
-              result.RawResult = Bridge::ToText(Bridge::Argument(arguments, 0));
-              try {
-                  const auto tree = Json::GetPropertyTreeFromJson(result.RawResult);
-                  result.ResultDictionary = TextsOf(*tree);
-                  result.Error = result.ResultDictionary["error"];
-                  result.Cancelled = result.ResultDictionary["cancelled"] == "true";
-                  Fill(result, *tree, arguments.size() > 1 ? Bridge::ToText(arguments[1]) : "");
-              } catch (const InvalidJsonFormatException& exception) {
-                  result.Error = exception.what();
-              }
-              callback(result);
-          }}});
+    return MakeListener(
+        "FBResult", {{"onResult", [callback = std::move(callback)](Bridge::Arguments arguments) {
+                          if (!callback)
+                              return;
+                          T result;
+                          result.RawResult = Bridge::ToText(Bridge::Argument(arguments, 0));
+                          try {
+                              const auto tree = Json::GetPropertyTreeFromJson(result.RawResult);
+                              result.ResultDictionary = TextsOf(*tree);
+                              result.Error = result.ResultDictionary["error"];
+                              result.Cancelled = result.ResultDictionary["cancelled"] == "true";
+                              Fill(result, *tree, arguments.size() > 1 ? Bridge::ToText(arguments[1]) : "");
+                          } catch (const InvalidJsonFormatException& exception) {
+                              result.Error = exception.what();
+                          }
+                          callback(result);
+                      }}});
 }
 
 } // namespace
@@ -197,10 +197,16 @@ void FacebookService::InitializeSdk()
     if (IsSdkInitialized() || std::exchange(initStarted, true))
         return;
     constexpr bool frictionlessRequests = true;
-    const auto listener = MakeListener<FacebookService>("FBInit", *this,
-        {{"onInitComplete", [](FacebookService& service, Bridge::Arguments) { service.OnInitComplete(); }},
-            {"onHideVantor", [](FacebookService& service, Bridge::Arguments arguments) {
-                 service.OnHideVantor(Bridge::ToBool(Bridge::Argument(arguments, 0)));
+    // The network keeps it for good, and covers the game of later services too.
+    const auto listener = MakeListener("FBInit",
+        {{"onInitComplete",
+             [self = Engine::Ref(*this)](Bridge::Arguments) {
+                 if (self)
+                     self->OnInitComplete();
+             }},
+            {"onHideVantor", [](Bridge::Arguments arguments) {
+                 if (auto* present = Core::GetService<FacebookService>())
+                     present->OnHideVantor(Bridge::ToBool(Bridge::Argument(arguments, 0)));
              }}});
     try {
         Sdk()->Call("init", configNode->appId, configNode->clientToken, configNode->cookie,
@@ -307,7 +313,7 @@ void FacebookService::FacebookLogin(
     const std::vector<std::string>& permissions, std::function<void(const LoginResult&)> callback, Permission kind)
 {
     if (IsReadyFor("FacebookLogin"))
-        Ask(Answer(*this, std::move(callback)),
+        Ask(Answer(std::move(callback)),
             kind == Permission::Read ? "logInWithReadPermissions" : "logInWithPublishPermissions", permissions);
 }
 
@@ -322,20 +328,20 @@ void FacebookService::GraphApiCall(const std::string& query, HttpMethod method,
 {
     constexpr const char* methods[] = {"GET", "POST", "DELETE"};
     if (IsReadyFor("GraphApiCall"))
-        Ask(Answer(*this, std::move(callback)), "api", query, methods[static_cast<int>(method)],
+        Ask(Answer(std::move(callback)), "api", query, methods[static_cast<int>(method)],
             Json::SerializeToString(formData));
 }
 
 void FacebookService::ShareLink(const std::string& link, std::function<void(const ShareResult&)> callback)
 {
     if (IsReadyFor("ShareLink"))
-        Ask(Answer(*this, std::move(callback)), "shareLink", link, "", "");
+        Ask(Answer(std::move(callback)), "shareLink", link, "", "");
 }
 
 void FacebookService::Invite(const std::string& message, std::function<void(const InviteResult&)> callback)
 {
     if (IsReadyFor("Invite"))
-        Ask(Answer(*this, std::move(callback)), "appRequest", message);
+        Ask(Answer(std::move(callback)), "appRequest", message);
 }
 
 } // namespace Social

@@ -119,6 +119,16 @@ TEST_F(PlatformPlugins, TheSocialNetworkStartsWithTheAdvertisingConsentAndGetsWh
     service.GraphApiCall("me", Social::HttpMethod::Get,
         [&](const Social::GraphApiResult& result) { told = result.ToString().substr(0, 35); });
     EXPECT_EQ(told, "GraphApiResult :: HasTexture=False\n");
+
+    service.FacebookLogin({"public_profile"}, [&](const Social::LoginResult& result) { told = result.UserId; });
+    Core::Deinitialize();
+    Core::Initialize();
+    world.RunFrames(5);
+    const auto closedLater =
+        Core::GetService<Social::IFacebookService>()->ViewClosed().Subscribe([&] { views = {"closed later"}; });
+    Engine::StandInScreen::Current()->Answer(0);
+    EXPECT_EQ(told, "guest");
+    EXPECT_THAT(views, ElementsAre("closed later"));
 }
 
 TEST_F(PlatformPlugins, PermissionsAreAskedForOnTheMainThreadAndTold)
