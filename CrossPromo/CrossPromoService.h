@@ -26,7 +26,9 @@ namespace Halvern::CrossPromo {
 // Each class of ads names its unit, which GetAd and the like go by:
 //
 //     class Banner : public IAd { public: static constexpr AdUnit Unit = AdUnit::Banner; ... };
-class CrossPromoService final : public CoreService<ICrossPromoService>, public Engine::TaskOwner {
+class CrossPromoService final : public CoreService<ICrossPromoService>,
+                                public Engine::TaskOwner,
+                                public Engine::Tracked {
 public:
     CrossPromoService();
     ~CrossPromoService() override;

@@ -9,11 +9,11 @@
 namespace Halvern::CrossPromo {
 namespace {
 
-// The plug-in's class. It learns of its listener when the first banner shows.
+// The plug-in's class. It learns of its listener when a service shows its first banner.
 struct BannerPlugin {
     std::shared_ptr<Engine::Bridge::Object> plugin =
         Engine::Bridge::Class("com.thornlake.crosspromotion.WebViewBanner");
-    bool hasListener = false;
+    Engine::Ref<CrossPromoService> listener;
 
     BannerPlugin() { plugin->Call("Initialize"); }
     static BannerPlugin& Current() { return Engine::World::Current().Room<BannerPlugin>(); }
@@ -33,7 +33,7 @@ void Banner::Show()
 {
     if (!CanBeUsed())
         return;
-    const auto* service = Core::GetService<CrossPromoService>();
+    auto* service = Core::GetService<CrossPromoService>();
     if (service && service->IsFullscreenAdCurrentlyDisplayed()) {
         Log::Warning(
             "[CP] Attempted to show a banner on top of a fullscreen ad. Cannot show a banner over the fullscreen ad.");
@@ -45,9 +45,9 @@ void Banner::Show()
         "[CP] Show banner with id {0}. Host asset {1}. Contents:{2}.", Identifier(), localHostAssetUrl, contents);
     const bool isAsked = CallPlugin([&] {
         BannerPlugin& banners = BannerPlugin::Current();
-        if (!banners.hasListener)
+        if (banners.listener != service)
             banners.plugin->Call("SetAdEventListener", std::make_shared<AndroidCallbackHandler>(Unit));
-        banners.hasListener = true;
+        banners.listener = service;
         banners.plugin->Call("ShowBanner", Identifier(), localHostAssetUrl, contents);
     });
     if (!isAsked)

@@ -13,11 +13,11 @@ using Engine::Bridge::Argument;
 using Engine::Bridge::Arguments;
 using Engine::Bridge::ToText;
 
-void HandOn(AdUnit adUnit, const std::string& adId, const std::string& eventId, const std::string& data)
+void HandOn(const Engine::Ref<CrossPromoService>& service, AdUnit adUnit, const std::string& adId,
+    const std::string& eventId, const std::string& data)
 {
-    auto* service = Core::GetService<CrossPromoService>();
     if (!service)
-        return Log::ErrorFormat("[CP] {0} event received, but the controller is not set!", adUnit);
+        return Log::InfoFormat("[CP] {0} event received, but the controller is not set!", adUnit);
     dynamic_cast<IWebViewController&>(service->GetAdUnitController(adUnit)).HandleAdEvent(adId, eventId, data);
 }
 
@@ -48,12 +48,13 @@ bool CallPlugin(const std::function<void()>& calls)
 
 AndroidCallbackHandler::AndroidCallbackHandler(AdUnit adUnit)
     : Object("com.thornlake.crosspromotion.WebViewAdEventListener",
-          {{"OnAdEventReceived", [adUnit](Arguments arguments) {
-                Utility::ThreadUtility::ExecuteOnMainThread(
-                    [adUnit, adId = ToText(Argument(arguments, 0)), eventId = ToText(Argument(arguments, 1)),
-                        data = ToText(Argument(arguments, 2))] { HandOn(adUnit, adId, eventId, data); });
-                return Engine::Bridge::Value();
-            }}})
+          {{"OnAdEventReceived",
+              [service = Engine::Ref(Core::GetService<CrossPromoService>()), adUnit](Arguments arguments) {
+                  Utility::ThreadUtility::ExecuteOnMainThread(
+                      [service, adUnit, adId = ToText(Argument(arguments, 0)), eventId = ToText(Argument(arguments, 1)),
+                          data = ToText(Argument(arguments, 2))] { HandOn(service, adUnit, adId, eventId, data); });
+                  return Engine::Bridge::Value();
+              }}})
 {
 }
 

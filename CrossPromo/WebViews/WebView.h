@@ -65,7 +65,8 @@ public:
     virtual void HandleAdEvent(const std::string& adId, const std::string& eventId, const std::string& data) = 0;
 };
 
-// Listens to the plug-in, which may call from any thread, and hands on to the controller that the service has by then.
+// Listens to the plug-in, which may call from any thread, and hands on to the controller of the present service. Once
+// that has gone, nobody hears of the ads that it has shown.
 class AndroidCallbackHandler final : public Engine::Bridge::Object {
 public:
     explicit AndroidCallbackHandler(AdUnit adUnit);

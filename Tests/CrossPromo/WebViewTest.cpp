@@ -181,6 +181,18 @@ TEST_F(WebView, FailsWhenThePlugInSaysNothing)
     EXPECT_THAT(events, ElementsAre("failed", "shown")) << "It works again.";
 }
 
+TEST_F(WebView, AsksNobodyAboutAnAdThatIsOlderThanTheServices)
+{
+    const SilentPlugin plugin("WebViewInterstitial", "ShowInterstitial");
+    StartPackaged().GetAd<Interstitial>()->Show();
+    plugin.Tell("shown", "true");
+    world.RunFrames(2);
+    const Service& service = StartPackaged();
+    plugin.Tell("hidden", "false"); // Nothing is logged as a problem.
+    world.RunFrames(2);
+    EXPECT_FALSE(service.IsFullscreenAdCurrentlyDisplayed());
+}
+
 TEST_F(WebView, NeedsNoFilmForAPageOfSeveralGames)
 {
     Service& service = Start(R"("prepareQueuesOnInit":false,)");
