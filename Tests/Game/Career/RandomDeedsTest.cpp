@@ -1,6 +1,7 @@
 #include "Career/Me.h"
 #include "Career/Pilot.h"
 #include "Career/Playthrough.h"
+#include "Engine/Application/Application.h"
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Physics/Colliders/Collider.h"
@@ -14,6 +15,7 @@
 #include "Game/Base/GameLayers.h"
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
+#include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppPanel.h"
 #include "Game/Front/Screens/Kit/KeyCap.h"
 #include "Game/Front/Screens/Kit/UIButton.h"
 #include "Game/Front/Screens/Stores/GunStoreWindow.h"
@@ -47,11 +49,24 @@ using Engine::StandInScreen;
 
 namespace {
 
+constexpr const char* ManyAdvertisements = R"({
+    "BANNERS_ENABLED": "True",
+    "CORE_CONFIG_DIFF": "",
+    "_GAME_CROSSPROMO_DISABLED": "False",
+    "_GAME_DISABLE_QUOMB_CROSSPROMO": "False",
+    "_GAME_END_AD_TIME_INTERVAL": "20",
+    "_GAME_FORCED_INTERSTITIAL_FIRST_SHOWING": "20",
+    "_GAME_FORCED_INTERSTITIAL_INTERVAL": "40",
+    "_GAME_FORCED_INTERSTITIAL_UNTIL_MISSION": "100",
+    "_GAME_INTERSTITIAL_BLOCK_BANNER": "False",
+    "_GAME_VERSION_ON_STORE": "99.0"
+})";
+
 // Does whatever comes to his mind, by keys and clicks, and expects after each deed that he can go on.
 class Dabbler {
 public:
     Dabbler(const std::string& title, unsigned seed)
-        : game(title, seed)
+        : game(title, seed, seed % 2 ? ManyAdvertisements : "")
         , random(seed)
     {
         game.allowedSeconds = [](int) { return std::numeric_limits<double>::infinity(); };
@@ -103,6 +118,7 @@ private:
             {"visits", 10, &Dabbler::Visit}, {"presses keys", 6, &Dabbler::PressKeys},
             {"clicks", 6, &Dabbler::ClickButtons}, {"dies", 2, &Dabbler::Die},
             {"leaves", 2, &Dabbler::LeaveForAnotherWorld}, {"restarts the services", 1, &Dabbler::RestartServices},
+            {"loses or finds the network", 1, &Dabbler::ChangeNetwork},
             {"restarts the game", 1, &Dabbler::RestartGame}};
         return deeds;
     }
@@ -345,6 +361,14 @@ private:
         Wait(0.1);
     }
 
+    void ChangeNetwork()
+    {
+        using Engine::Application;
+        using Engine::Reachability;
+        const bool isOffline = Application::NetworkReachability() == Reachability::None;
+        Application::OverrideReachability(isOffline ? Reachability::LocalNetwork : Reachability::None);
+    }
+
     void RestartGame()
     {
         Wait(Upto(3));
@@ -389,6 +413,8 @@ private:
                 screen->Answer(0);
             return;
         }
+        if (auto* own = DisplayAppPanel::Instance(); own && own->IsShowing())
+            return own->ButtonClose();
         // The list of jobs leads out of a menu that insists on the first one.
         static const std::vector<Key> ways[] = {{Key::Escape}, {Key::Return}, {Key::J, Key::Return}, {Key::Digit1}};
         for (const Key key : ways[Below(std::size(ways))]) {

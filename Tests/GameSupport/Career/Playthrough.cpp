@@ -15,6 +15,7 @@
 #include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
 #include "GameWorld.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstdlib>
 #include <optional>
@@ -25,7 +26,8 @@ namespace Files = std::filesystem;
 namespace {
 
 constexpr double SecondsBetweenPictures = 10;
-constexpr const char* AfterRestartOfServices = "Unload the scene before deinitializing Core.";
+constexpr const char* AfterRestartOfServices[] = {
+    "Unload the scene before deinitializing Core.", "Couldn't match banner on unload event!"};
 
 std::optional<Files::path> FolderNamedBy(const char* variable)
 {
@@ -51,12 +53,15 @@ std::unique_ptr<Engine::Application> OpenWindowForPictures()
 // From one start of the program to its end.
 class Playthrough::Session {
 public:
-    Session(const std::string& title, const Files::path& folder, unsigned seed, int character)
+    Session(const std::string& title, const Files::path& folder, unsigned seed, int character,
+        const std::string& remoteValues)
     {
         const Files::path content = CONTENT_FOLDER;
         Halvern::Vantor::Application::SetValues(
             {content, folder, world.folders.cache, content / "StreamingAssets", true});
         Preferences::Open(folder / "Preferences.db");
+        if (!remoteValues.empty())
+            TestFolders::Write(world.folders.content / "Core/RemoteValues.json", remoteValues);
         Random::SetSeed(seed);
         if (!MultiProjectTypeConfig::ChooseTitle(title))
             throw std::runtime_error("There is no title " + title);
@@ -76,9 +81,10 @@ public:
     bool wereResultsPending = false;
 };
 
-Playthrough::Playthrough(std::string title, unsigned seed)
+Playthrough::Playthrough(std::string title, unsigned seed, std::string remoteValues)
     : title(std::move(title))
     , seed(seed)
+    , remoteValues(std::move(remoteValues))
 {
     std::string name = Files::temp_directory_path() / "career-XXXXXX";
     if (!mkdtemp(name.data()))
@@ -116,7 +122,7 @@ void Playthrough::Restart()
 
 void Playthrough::Start()
 {
-    session = std::make_unique<Session>(title, folder, seed + 1000 * starts++, seed % 3);
+    session = std::make_unique<Session>(title, folder, seed + 1000 * starts++, seed % 3, remoteValues);
     session->money = Wallet::MoneyAmount();
     lastWinOrStart = seconds;
 }
@@ -187,7 +193,10 @@ void Playthrough::Check()
 {
     std::string fault;
     std::vector<std::string> problems = session->world.TakeProblems();
-    std::erase_if(problems, [](const std::string& problem) { return problem.ends_with(AfterRestartOfServices); });
+    std::erase_if(problems, [](const std::string& problem) {
+        return std::ranges::any_of(
+            AfterRestartOfServices, [&](const char* part) { return problem.find(part) != std::string::npos; });
+    });
     if (!problems.empty())
         fault = "A problem was logged: " + problems.front();
     else if (std::min({Wallet::MoneyAmount(), Wallet::RedDiamondsAmount(), Wallet::TicketsAmount()}) < 0)

@@ -29,7 +29,8 @@ public:
         int pay = 0;        // 0 while it is not collected.
     };
 
-    Playthrough(std::string title, unsigned seed);
+    // Remote values of its own, as JSON, may let advertisements come by themselves.
+    Playthrough(std::string title, unsigned seed, std::string remoteValues = {});
     ~Playthrough();
 
     static bool IsStoryOver();
@@ -71,6 +72,7 @@ private:
 
     const std::string title;
     const unsigned seed;
+    const std::string remoteValues;
     std::filesystem::path folder;
     std::unique_ptr<Session> session;
     unsigned starts = 0;

@@ -1,12 +1,26 @@
 #include "Career/Reader.h"
 
+#include "Engine/StandIns/StandInScreen.h"
 #include "Game/Base/Windows.h"
+#include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppPanel.h"
 #include "Game/Front/Screens/Menus/RateMeWindow.h"
 #include "Game/Front/Screens/Missions/MissionWindow.h"
 #include "Game/Front/Screens/Missions/MissionsWindow.h"
 #include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
+
+bool Reader::CloseAdvertisement()
+{
+    if (auto* own = DisplayAppPanel::Instance(); own && own->IsShowing()) {
+        own->ButtonClose();
+        return true;
+    }
+    const auto* page = Engine::StandInScreen::Current();
+    if (page && page->MayBeClosed())
+        hands.Tap(Key::Escape);
+    return page;
+}
 
 bool Reader::Attend()
 {

@@ -12,7 +12,8 @@ public:
     {
     }
 
-    // For one frame. False when no window wants anything of him.
+    // These two for one frame. False when no advertisement covers the game, or no window wants anything of him.
+    bool CloseAdvertisement();
     bool Attend();
 
 private:

@@ -40,7 +40,7 @@ void ScriptedPlayer::LetGo()
 void ScriptedPlayer::Decide()
 {
     const double idleSince = std::exchange(lastBusy, Clock::Time());
-    if (shopper.UseWeaponStore() || shopper.UseMainMenu() || reader.Attend())
+    if (reader.CloseAdvertisement() || shopper.UseWeaponStore() || shopper.UseMainMenu() || reader.Attend())
         return;
     if (MissionOutcome::Current().IsPending()) {
         pilot.Stop();
