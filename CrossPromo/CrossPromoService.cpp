@@ -241,6 +241,12 @@ Engine::Task<std::string> CrossPromoService::GetAdvertisingId()
     co_return CachedAdvertisingId;
 }
 
+void CrossPromoService::ForgetAdvertisingId()
+{
+    if (CachedAdvertisingId != NoAdvertisingId)
+        forgottenAdvertisingId = std::exchange(CachedAdvertisingId, NoAdvertisingId);
+}
+
 Engine::Task<std::optional<SelectorData>> CrossPromoService::GetPatternSelectorDataAsync(
     AdUnit adUnit, Engine::Cancellation cancellation, std::optional<std::chrono::milliseconds> timeout)
 {

@@ -85,6 +85,9 @@ public:
     Engine::Task<std::string> GetAdvertisingId();
     static constexpr const char* NoAdvertisingId = "00000000-0000-0000-0000-000000000000";
     std::string CachedAdvertisingId = NoAdvertisingId;
+    // When the user takes his consent back. Calls that still wait go out without it.
+    void ForgetAdvertisingId();
+    const std::string& ForgottenAdvertisingId() const { return forgottenAdvertisingId; }
 
     Engine::Task<std::optional<SelectorData>> GetPatternSelectorDataAsync(AdUnit adUnit,
         Engine::Cancellation cancellation = {}, std::optional<std::chrono::milliseconds> timeout = {}) override;
@@ -124,6 +127,7 @@ private:
     std::vector<std::shared_ptr<IImpressionTarget>> impressionTargets; // These two by priority, the highest first.
     std::vector<std::shared_ptr<IClickTarget>> clickTargets;
     bool areQueuesPrepared = false;
+    std::string forgottenAdvertisingId;
     Engine::RoutineHandle refreshLoop;
 };
 

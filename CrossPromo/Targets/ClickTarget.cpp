@@ -93,7 +93,7 @@ Engine::Task<std::string> ClickTarget::HandleRedirectClickEvent(std::string url)
 Engine::Routine ClickTarget::FireCachedRequests()
 {
     while (const auto url = cachedRequests.ConsumeRequest())
-        co_await Engine::Web::Fetch({.address = *url, .timeout = LongestCall});
+        co_await Engine::Web::Fetch({.address = WithPresentAdvertisingId(*url), .timeout = LongestCall});
 }
 
 } // namespace Halvern::CrossPromo

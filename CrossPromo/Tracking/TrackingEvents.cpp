@@ -24,8 +24,21 @@ void ReplaceAll(std::string& text, const std::string& placeholder, const std::st
 
 std::string WithoutAdvertisingId(std::string text)
 {
-    if (const auto* service = Core::GetService<CrossPromoService>(); service && !service->CachedAdvertisingId.empty())
-        ReplaceAll(text, service->CachedAdvertisingId, "(advertising identifier)");
+    const auto* service = Core::GetService<CrossPromoService>();
+    if (!service)
+        return text;
+    for (const std::string& id : {service->CachedAdvertisingId, service->ForgottenAdvertisingId()}) {
+        if (!id.empty())
+            ReplaceAll(text, id, "(advertising identifier)");
+    }
+    return text;
+}
+
+std::string WithPresentAdvertisingId(std::string text)
+{
+    const auto* service = Core::GetService<CrossPromoService>();
+    if (service && !service->ForgottenAdvertisingId().empty())
+        ReplaceAll(text, service->ForgottenAdvertisingId(), service->CachedAdvertisingId);
     return text;
 }
 

@@ -14,6 +14,8 @@ struct AdData;
 
 // For logs, which may show an address or a question to the server, but not the user's advertising identifier in it.
 std::string WithoutAdvertisingId(std::string text);
+// For what was written some time ago and is sent now: an identifier that was taken back meanwhile becomes zeros.
+std::string WithPresentAdvertisingId(std::string text);
 
 // Fills in tracking addresses. The module takes the first described class that derives from this one, which adds what
 // its platform knows.

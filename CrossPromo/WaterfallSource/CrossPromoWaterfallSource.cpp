@@ -43,7 +43,7 @@ std::string AdvertisingId()
 void ForgetAdvertisingId()
 {
     if (auto* service = Core::GetService<CrossPromoService>())
-        service->CachedAdvertisingId = CrossPromoService::NoAdvertisingId;
+        service->ForgetAdvertisingId();
 }
 
 } // namespace

@@ -153,7 +153,7 @@ Engine::Task<std::optional<std::string>> NetworkHandler::SendPostAsync(
     while (co_await attempts.Next()) {
         if (attempts.Count() > 1)
             Log::InfoFormat("{0} Querying {1} on retry attempt {2}.", logPrefix, address, attempts.Count());
-        const Response response = co_await Engine::Web::Fetch(JsonPost(address, body));
+        const Response response = co_await Engine::Web::Fetch(JsonPost(address, WithPresentAdvertisingId(body)));
         SetOffline(response.failure != Failure::None);
         if (Offline()) {
             if (IsHopeless(response.failure)) {
@@ -225,7 +225,8 @@ Engine::Task<bool> NetworkHandler::SendGetAsync(std::string url, std::string log
         throw std::invalid_argument("Not the address of a web page: " + url);
     Attempts attempts(*this, logPrefix);
     while (co_await attempts.Next()) {
-        const Response response = co_await Engine::Web::Fetch({.address = url, .timeout = LongestExchange});
+        const Response response =
+            co_await Engine::Web::Fetch({.address = WithPresentAdvertisingId(url), .timeout = LongestExchange});
         if (IsHopeless(response.failure))
             throw std::invalid_argument(response.error);
         SetOffline(response.failure != Failure::None);

@@ -152,6 +152,31 @@ TEST_F(CrossPromoTracking, CallsAgainWhatCouldNotBeReached)
     world.Run(std::chrono::seconds(1));
 }
 
+TEST_F(CrossPromoTracking, TellsNobodyOfAnIdentifierThatWasTakenBack)
+{
+    Serve("/impression", {.status = 500});
+    Serve("/click", {.body = "lost", .breaksOffAfter = 1});
+    Serve("/seen", {});
+    service.CachedAdvertisingId = "device-7";
+    const auto info = std::make_shared<DisplayedAdInfo>(Kites());
+    service.ExecuteImpression(info, {server.Address("/impression?id=device-7")}, false);
+    info->clickTrackingUrls = {server.Address("/click?id=device-7")};
+    Click(*info);
+    RunUntil([&] { return Count("/impression") == 2; });
+
+    service.ForgetAdvertisingId();
+    info->clickTrackingUrls = {server.Address("/seen")};
+    Click(*info);
+    RunUntil([&] { return Count("/impression") == 4 && Count("/click") == 2; });
+    std::map<std::string, std::string> last; // What each was told.
+    for (const auto& request : server.Requests())
+        last[request.path.substr(0, request.path.find('?'))] = request.path.substr(request.path.find('=') + 1);
+    EXPECT_EQ(last["/impression"], CrossPromoService::NoAdvertisingId);
+    EXPECT_EQ(last["/click"], CrossPromoService::NoAdvertisingId);
+    EXPECT_FALSE(world.HasLogged("device-7"));
+    world.ExpectProblem("Impression tracking failed");
+}
+
 TEST_F(CrossPromoTracking, GoesToTheWebWhenTheStoreFails)
 {
     auto info = Kites();
