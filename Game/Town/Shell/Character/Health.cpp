@@ -10,6 +10,7 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Achievements/Achievements.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/MMAModule.h"
@@ -111,6 +112,9 @@ void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool fromP
 {
     // A body that is put away cannot fall, nor bring the level back.
     if (isDeath || !Object().IsActiveInTree())
+        return;
+    // Who waits for his pay can no longer defend himself.
+    if (player && player->isPlayer && MissionOutcome::Current().IsPending())
         return;
     regenerateHealthDelay = RestBeforeRecovery;
     currentHealth -= amount;

@@ -1,4 +1,6 @@
 #include "Game/Town/Shell/Character/Health.h"
+#include "Game/Base/MissionOutcome.h"
+#include "Game/Missions/MissionController.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "GameWorld.h"
 
@@ -50,6 +52,19 @@ TEST(Health, ReturnsAfterFiveQuietSeconds)
     EXPECT_NEAR(health.currentHealth, 95, 0.1f);
     world.Run(10s);
     EXPECT_EQ(health.currentHealth, 100);
+}
+
+TEST(Health, OfAWinnerIsSafeUntilHeHasHisPay)
+{
+    GameWorld world("FlatGround");
+    auto& health = *world.Spawn("Characters/Player").GetComponent<Health>();
+    SceneObject::Create("Missions").AddComponent<MissionController>();
+    ASSERT_TRUE(MissionOutcome::Current().Tell(true));
+    health.TakeDamage(1000, AttackType::MMA, {}, false);
+    EXPECT_FALSE(health.isDeath);
+    MissionOutcome::Current().Pay(1, 0);
+    health.TakeDamage(1000, AttackType::MMA, {}, false);
+    EXPECT_TRUE(health.isDeath);
 }
 
 TEST(Health, LimpBodyLiesInOnePieceAndTripsNobody)
