@@ -223,6 +223,15 @@ Routine DuskmereManager::BeginWalk()
     co_await Until([] { return !PlayerInteraction::PlayerInVehicle(); });
     if (UIVirtualJoystick* joystick = Joystick())
         joystick->ShowJoystickAnimation();
+
+    // The stage lasts until he has arrived, but he needs no hint any more.
+    constexpr float firstSteps = 3; // Metres.
+    const Ref<Player> player = Player::Instance;
+    const Vector3 start = player ? player->Object().Position() : Vector3();
+    co_await Until([player, start] { return !player || Distance(player->Object().Position(), start) > firstSteps; });
+    Switch(&DuskmereHints::tutorialUseJoystick, false);
+    if (UIVirtualJoystick* joystick = Joystick())
+        joystick->HideJoystickAnimation();
 }
 
 Routine DuskmereManager::PointAtMissions()

@@ -215,6 +215,12 @@ TEST(PoliceTutorial, EachStageAllowsItsButtons)
     EXPECT_EQ(DuskmereManager::TutorialState(), "UseJoystick");
     EXPECT_EQ(Permissions(world), "000000");
     EXPECT_TRUE(world.Window<PhoneHUD>().IsHidden());
+    EXPECT_TRUE(world.Shows("GameplayWindow/Hints/Walk"));
+    Input::Press(Key::S);
+    world.Run(2s);
+    Input::Release(Key::S);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hints/Walk"));
+    EXPECT_EQ(DuskmereManager::TutorialState(), "UseJoystick");
 
     tutorial.HideTutorial("UseJoystick");
     world.Run(3.1s);
