@@ -1,12 +1,28 @@
 #include "Game/Missions/Ground/ClearArea/ClearAreaMovingPart.h"
 
+#include "Engine/Physics/Contact.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/Sounds.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
+
+#include <cmath>
 
 void ClearAreaMovingPart::OnWake()
 {
     parentController = Object().GetComponentInParents<ClearAreaController>(true);
+}
+
+// The shovel and the other parts knock at it, and it at them.
+void ClearAreaMovingPart::OnContactBegin(const Contact& contact)
+{
+    constexpr float hardKnock = 1;     // Metres a second.
+    constexpr double soundEvery = 0.8; // Seconds.
+    if (!contact.otherBody || contact.points.empty() || Clock::Time() < lastKnock + soundEvery
+        || std::abs(Dot(contact.relativeVelocity, contact.points.front().normal)) < hardKnock)
+        return;
+    lastKnock = Clock::Time();
+    PlaySound("default_hit", &Object());
 }
 
 void ClearAreaMovingPart::SetNewMass(float mass) const

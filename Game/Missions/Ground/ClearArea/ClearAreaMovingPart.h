@@ -14,6 +14,7 @@ public:
     void Clear();
 
     void OnWake() override;
+    void OnContactBegin(const Contact& contact) override;
 
     bool isCleared = false;
 
@@ -21,4 +22,5 @@ private:
     Routine DisablePart();
 
     Ref<ClearAreaController> parentController;
+    double lastKnock = 0; // Game time.
 };
