@@ -33,26 +33,6 @@ void AddGlyph(Shape& shape, const PlacedGlyph& glyph, Vector2 pen, float scale, 
         vertex->position.x += (vertex->position.y - pen.y) * ItalicSlant;
 }
 
-// As few lines as the width allows, but alike in length: a word alone on the last one looks lost.
-std::vector<TextLayout::Line> BreakEvenly(const TextLayout& layout, float width)
-{
-    constexpr int steps = 6;
-    std::vector<TextLayout::Line> even = layout.Break(width);
-    if (even.size() == 1 || std::ranges::any_of(even, &TextLayout::Line::endsInWord))
-        return even;
-    float narrow = 0;
-    for (int i = 0; i < steps; i++) {
-        const float middle = (narrow + width) / 2;
-        auto lines = layout.Break(middle);
-        const bool isAsShort =
-            lines.size() == even.size() && std::ranges::none_of(lines, &TextLayout::Line::endsInWord);
-        (isAsShort ? width : narrow) = middle;
-        if (isAsShort)
-            even = std::move(lines);
-    }
-    return even;
-}
-
 } // namespace
 
 void TextBlock::Read(const std::string& text, const TextFormat& format)
@@ -113,7 +93,7 @@ TextBlock::Placement TextBlock::Arrange(const TextLook& look, const Rect& area) 
     placement.fit = look.shrinksToFit ? FindFit(look, area) : 1;
     placement.width = area.width / placement.fit;
     placement.lines = look.wraps && look.breaksEvenly
-        ? BreakEvenly(layout, placement.width)
+        ? layout.BreakEvenly(placement.width)
         : layout.Break(look.wraps ? placement.width : TextLayout::Endless);
     while (look.hidesOverflow && !placement.lines.empty()
         && TextLayout::SizeOf(placement.lines).y * placement.fit > area.height + 0.01f)

@@ -53,14 +53,19 @@ hb_buffer_t* SharedBuffer()
     return buffer.get();
 }
 
-UBreakIterator* SharedBreaks()
+template<UBreakIteratorType Type>
+UBreakIterator* BreaksOf(const std::u16string& text)
 {
-    static const auto breaks = [] {
-        UErrorCode error = U_ZERO_ERROR;
-        return std::unique_ptr<UBreakIterator, decltype(&ubrk_close)>(
-            ubrk_open(UBRK_LINE, "", nullptr, 0, &error), ubrk_close);
-    }();
-    return breaks.get();
+    UErrorCode error = U_ZERO_ERROR;
+    static const std::unique_ptr<UBreakIterator, decltype(&ubrk_close)> breaks(
+        ubrk_open(Type, "", nullptr, 0, &error), ubrk_close);
+    ubrk_setText(breaks.get(), text.data(), static_cast<int32_t>(text.size()), &error);
+    return U_SUCCESS(error) ? breaks.get() : nullptr;
+}
+
+bool IsIdeographic(char16_t unit)
+{
+    return u_hasBinaryProperty(unit, UCHAR_IDEOGRAPHIC);
 }
 
 // Where a line begins in the width. Lines that run to the left begin below one another also in a text that lies at the
@@ -162,39 +167,52 @@ void TextLayout::Shape(const Run& run)
         std::reverse(clusters.begin() + static_cast<std::ptrdiff_t>(firstOfRun), clusters.end());
 }
 
-void TextLayout::FindBreaks() const
+void TextLayout::FindGaps() const
 {
-    breaks.assign(source.text.size() + 1, 0);
-    UErrorCode error = U_ZERO_ERROR;
-    UBreakIterator* iterator = SharedBreaks();
-    ubrk_setText(iterator, source.text.data(), static_cast<int32_t>(source.text.size()), &error);
-    if (U_FAILURE(error))
+    const std::u16string& text = source.text;
+    gaps.assign(text.size() + 1, Gap::None);
+    UBreakIterator* lines = BreaksOf<UBRK_LINE>(text);
+    UBreakIterator* sentences = BreaksOf<UBRK_SENTENCE>(text);
+    UBreakIterator* words = std::ranges::any_of(text, IsIdeographic) ? BreaksOf<UBRK_WORD>(text) : nullptr;
+    if (!lines || !sentences)
         return;
-    // What a hyphen joins stays together: French and Portuguese hang short pronouns on their verbs by one.
-    for (auto place = ubrk_first(iterator); place != UBRK_DONE; place = ubrk_next(iterator))
-        breaks[static_cast<std::size_t>(place)] = place == 0 || source.text[static_cast<std::size_t>(place) - 1] != '-';
+    for (auto place = ubrk_first(lines); place != UBRK_DONE; place = ubrk_next(lines)) {
+        const auto unit = static_cast<std::size_t>(place);
+        // What a hyphen joins stays together: French and Portuguese hang short pronouns on their verbs by one.
+        if (unit > 0 && text[unit - 1] == '-')
+            continue;
+        // Chinese has no blanks, and its lines may end anywhere. They read better when they end with a word.
+        if (words && unit > 0 && unit < text.size() && IsIdeographic(text[unit - 1]) && IsIdeographic(text[unit])
+            && !ubrk_isBoundary(words, place))
+            continue;
+        gaps[unit] = ubrk_isBoundary(sentences, place) ? Gap::Sentence : Gap::Word;
+    }
 }
 
 std::vector<TextLayout::Line> TextLayout::Break(float width) const
 {
+    return Break(0, clusters.size(), width);
+}
+
+std::vector<TextLayout::Line> TextLayout::Break(std::size_t first, std::size_t end, float width) const
+{
     std::vector<Line> lines;
-    const auto finish = [&](std::size_t first, std::size_t end) {
-        Line line{first, end, 0, lines.empty() ? 0 : lines.back().top + lines.back().height * format.lineSpacing, 0, 0};
-        for (std::size_t i = first; i < end; i++)
+    const auto finish = [&](std::size_t start, std::size_t next) {
+        Line line{start, next, 0, lines.empty() ? 0 : TopBelow(lines.back()), 0, 0};
+        for (std::size_t i = start; i < next; i++)
             line.fontSize = std::max(line.fontSize, clusters[i].fontSize);
         if (line.fontSize == 0)
-            line.fontSize = first < clusters.size() ? clusters[first].fontSize : format.fontSize;
-        while (line.endCluster > first && clusters[line.endCluster - 1].isBlank)
+            line.fontSize = start < clusters.size() ? clusters[start].fontSize : format.fontSize;
+        while (line.endCluster > start && clusters[line.endCluster - 1].isBlank)
             line.endCluster--;
-        for (std::size_t i = first; i < line.endCluster; i++)
+        for (std::size_t i = start; i < line.endCluster; i++)
             line.width += clusters[i].advance;
         line.height = font ? font->LineHeight(line.fontSize) : 0;
         lines.push_back(line);
     };
 
-    std::size_t first = 0;
     float used = 0;
-    for (std::size_t i = 0; i < clusters.size(); i++) {
+    for (std::size_t i = first; i < end; i++) {
         const Cluster& cluster = clusters[i];
         if (cluster.endsLine) {
             finish(first, i);
@@ -204,10 +222,10 @@ std::vector<TextLayout::Line> TextLayout::Break(float width) const
         }
         // Blanks may reach over the edge; a hair's breadth is for rounding.
         if (!cluster.isBlank && i > first && used + cluster.advance > width + 0.01f) {
-            if (breaks.empty())
-                FindBreaks();
+            if (gaps.empty())
+                FindGaps();
             std::size_t next = i;
-            while (next > first && !breaks[clusters[next].start])
+            while (next > first && gaps[clusters[next].start] == Gap::None)
                 next--;
             const bool isWordTooWide = next == first;
             if (isWordTooWide)
@@ -221,8 +239,45 @@ std::vector<TextLayout::Line> TextLayout::Break(float width) const
         }
         used += cluster.advance;
     }
-    finish(first, clusters.size());
+    finish(first, end);
     return lines;
+}
+
+std::vector<TextLayout::Line> TextLayout::BreakEvenly(float width) const
+{
+    const std::vector<Line> lines = Break(width);
+    if (lines.size() == 1 || std::ranges::any_of(lines, &Line::endsInWord))
+        return lines;
+    std::vector<Line> apart;
+    if (std::ranges::none_of(clusters, &Cluster::endsLine)) {
+        for (std::size_t first = 0, next = 0; first < clusters.size(); first = next) {
+            do
+                next++;
+            while (next < clusters.size() && gaps[clusters[next].start] != Gap::Sentence);
+            const float top = apart.empty() ? 0 : TopBelow(apart.back());
+            for (Line& line : BreakEvenly(first, next, width)) {
+                line.top += top;
+                apart.push_back(line);
+            }
+        }
+    }
+    return apart.size() == lines.size() ? apart : BreakEvenly(0, clusters.size(), width);
+}
+
+std::vector<TextLayout::Line> TextLayout::BreakEvenly(std::size_t first, std::size_t end, float width) const
+{
+    constexpr int steps = 6;
+    std::vector<Line> even = Break(first, end, width);
+    float narrow = 0;
+    for (int i = 0; i < steps && even.size() > 1; i++) {
+        const float middle = (narrow + width) / 2;
+        auto lines = Break(first, end, middle);
+        const bool isAsShort = lines.size() == even.size() && std::ranges::none_of(lines, &Line::endsInWord);
+        (isAsShort ? width : narrow) = middle;
+        if (isAsShort)
+            even = std::move(lines);
+    }
+    return even;
 }
 
 Vector2 TextLayout::SizeOf(const std::vector<Line>& lines)

@@ -51,6 +51,9 @@ public:
 
     // Lines no wider than this, as far as their words allow.
     std::vector<Line> Break(float width) const;
+    // No more of them, but alike in length: a word alone on the last one looks lost. Where there are lines enough, each
+    // sentence begins one.
+    std::vector<Line> BreakEvenly(float width) const;
     static Vector2 SizeOf(const std::vector<Line>& lines);
     // From left to right. Each line lies in the width as the share says: 0 to the left, 1 to the right.
     std::vector<PlacedGlyph> Place(const std::vector<Line>& lines, float width, float share) const;
@@ -69,6 +72,8 @@ private:
         bool isBlank = false;
         bool endsLine = false;
     };
+    // Where a line may begin, and what ends there.
+    enum class Gap : std::uint8_t { None, Word, Sentence };
     struct Run {
         std::size_t start = 0;
         std::size_t end = 0;
@@ -79,7 +84,11 @@ private:
 
     std::vector<Run> Split(const Font& font) const;
     void Shape(const Run& run);
-    void FindBreaks() const;
+    void FindGaps() const;
+    // The clusters from first to end.
+    std::vector<Line> Break(std::size_t first, std::size_t end, float width) const;
+    std::vector<Line> BreakEvenly(std::size_t first, std::size_t end, float width) const;
+    float TopBelow(const Line& line) const { return line.top + line.height * format.lineSpacing; }
     // The clusters from first to end as they stand from left to right.
     std::vector<std::size_t> Order(std::size_t first, std::size_t end) const;
 
@@ -88,8 +97,7 @@ private:
     RichText source;
     std::vector<Cluster> clusters;   // In the order of the text.
     std::vector<PlacedGlyph> glyphs; // From left to right within a cluster; pens from its left end.
-    mutable std::vector<char>
-        breaks; // For each unit of the text, whether a line may begin there. Found when first needed.
+    mutable std::vector<Gap> gaps;   // In front of each unit of the text. Found when first needed.
 };
 
 } // namespace Engine

@@ -96,17 +96,43 @@ TEST(TextBlock, MakesItsLinesAlikeInLengthWhereItMay)
     look.fontSize = 20;
     look.isRich = false;
     look.breaksEvenly = true;
-    const std::string text = "No video at the moment. Try again.";
-    const Rect area{0, 0, WidthOf("No video at the moment. Try") + 1, 200};
+    const std::string text = "No video at the moment, try again.";
+    const Rect area{0, 0, WidthOf("No video at the moment, try") + 1, 200};
     const auto widthOfCaretsLine = [&](std::size_t byte) {
         return 2 * (area.width / 2 - TextBlock().CaretAt(text, look, area, byte).x);
     };
     EXPECT_NEAR(widthOfCaretsLine(0), WidthOf("No video at the"), 1) << "The first line's.";
-    EXPECT_NEAR(widthOfCaretsLine(text.find("moment")), WidthOf("moment. Try again."), 1);
+    EXPECT_NEAR(widthOfCaretsLine(text.find("moment")), WidthOf("moment, try again."), 1);
     look.alignment = Alignment::MiddleLeft;
     EXPECT_EQ(TextBlock().CaretAt(text, look, area, text.find("moment")).x, 0);
     look.breaksEvenly = false;
     EXPECT_EQ(TextBlock().CaretAt(text, look, area, text.find("again")).x, 0);
+}
+
+TEST(TextBlock, BeginsLinesWithSentencesAndWithWholeWords)
+{
+    TestWorld world;
+    TextLook look;
+    look.fontSize = 20;
+    look.alignment = Alignment::MiddleLeft;
+    look.breaksEvenly = true;
+    struct Case {
+        std::string text;
+        const char* firstLine;
+        const char* widest;
+    };
+    for (const auto& [text, firstLine, widest] :
+        {Case{"Not now. An upgrade may help.", "Not now. ", "An upgrade may help."},
+            {"Not now. An upgrade may help you.", "Not now. An upgrade ", "An upgrade may help"},
+            {"Three dishonest guards have taken our wages. Bring a pistol and shoot the barrels.",
+                "Three dishonest guards ", "Bring a pistol and shoot the barrels."},
+            {"前进推土机", "前进", "前进推土"}}) {
+        const Rect area{0, 0, WidthOf(widest) + 1, 200};
+        const auto caret = [&](std::size_t byte) { return TextBlock().CaretAt(text, look, area, byte); };
+        const std::size_t second = std::string_view(firstLine).size();
+        EXPECT_EQ(caret(second).x, 0) << text;
+        EXPECT_LT(caret(second).y, caret(0).y) << text;
+    }
 }
 
 TEST(TextLayout, TagsChangeTheLook)
