@@ -63,11 +63,8 @@ layout(location = 3) in vec4 color;
 layout(location = 4) in vec4 tangent;
 layout(location = 5) in uvec4 bones;
 layout(location = 6) in vec4 weights;
-layout(location = 8) in vec4 poseX; // Rows of the matrix from the mesh to the world.
-layout(location = 9) in vec4 poseY;
-layout(location = 10) in vec4 poseZ;
-layout(location = 11) in vec4 tint;
 
+uniform vec4 place[4]; // Rows of the matrix from the mesh to the world, and the tint.
 uniform samplerBuffer bonePoses;
 uniform int firstBone;
 
@@ -76,10 +73,10 @@ void main()
 #ifdef SKINNED
     vec4 rows[3] = BentPose(bonePoses, firstBone, bones, weights);
 #else
-    vec4 rows[3] = vec4[3](poseX, poseY, poseZ);
+    vec4 rows[3] = vec4[3](place[0], place[1], place[2]);
 #endif
-    vec4 place = vec4(position, 1);
-    vec3 inWorld = vec3(dot(rows[0], place), dot(rows[1], place), dot(rows[2], place));
+    vec4 point = vec4(position, 1);
+    vec3 inWorld = vec3(dot(rows[0], point), dot(rows[1], point), dot(rows[2], point));
 
     // Dividing by the squared lengths of the axes turns normals of stretched things the right way.
     vec3 axisX = vec3(rows[0].x, rows[1].x, rows[2].x);
@@ -110,7 +107,7 @@ void main()
 #ifdef USE_BUMPMAP
     worldTangent = vec4(normalize(axisX * tangent.x + axisY * tangent.y + axisZ * tangent.z), tangent.w);
 #endif
-    vertexColor = baseColor * tint;
+    vertexColor = baseColor * place[3];
 #if defined(USE_VC) || defined(USE_COLOR_AND_VC)
     vertexColor *= color;
 #endif

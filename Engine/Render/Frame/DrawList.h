@@ -39,7 +39,7 @@ struct DrawPlace {
     Color tint;
 };
 
-// One call to the graphics card: the same part of the same mesh in many places.
+// The same part of the same mesh in many places, drawn one after the other without a change of the surface.
 struct DrawBatch {
     static constexpr std::uint32_t AllParts = ~0u;
 

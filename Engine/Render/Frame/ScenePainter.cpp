@@ -50,7 +50,6 @@ ScenePainter::ScenePainter(GraphicsStore& store)
 {
     shadowMap.emplace(Target::Kind::Shadows, 1, 1); // Shaders want one, whether or not anything casts a shadow.
     glGenBuffers(1, &frameBuffer);
-    glGenBuffers(1, &placeBuffer);
     glGenBuffers(1, &boneBuffer);
     glGenTextures(1, &boneTexture);
     glGenVertexArrays(1, &emptyArray);
@@ -58,8 +57,8 @@ ScenePainter::ScenePainter(GraphicsStore& store)
 
 ScenePainter::~ScenePainter()
 {
-    const GLuint buffers[] = {frameBuffer, placeBuffer, boneBuffer};
-    glDeleteBuffers(3, buffers);
+    const GLuint buffers[] = {frameBuffer, boneBuffer};
+    glDeleteBuffers(2, buffers);
     glDeleteTextures(1, &boneTexture);
     glDeleteVertexArrays(1, &emptyArray);
 }
@@ -82,7 +81,7 @@ void ScenePainter::Paint(const Target& target)
         values.emplace_back(*cameras[i]);
         Collect(*cameras[i], values[i], *views[i], 1.5f / static_cast<float>(target.Height()));
     }
-    UploadPoses();
+    UploadBones();
 
     glFrontFace(GL_CW);
     glEnable(GL_CULL_FACE);
@@ -136,9 +135,8 @@ void ScenePainter::Collect(const Camera& camera, const FrameValues& values, View
         view.shadows.CollectShadows(renderers, viewer, view.seen, values.ShadowClip(), toSun, poses);
 }
 
-void ScenePainter::UploadPoses()
+void ScenePainter::UploadBones()
 {
-    Refill(GL_ARRAY_BUFFER, placeBuffer, poses.places);
     if (poses.bones.empty())
         return;
     Refill(GL_TEXTURE_BUFFER, boneBuffer, poses.bones);
@@ -158,6 +156,7 @@ void ScenePainter::PaintShadows(const DrawList& casters)
     // Only what faces away from the sun: the ground, which throws no shadow on anything, then costs nothing.
     glCullFace(GL_FRONT);
     const int firstBone = bendingShadowProgram.Find("firstBone");
+    const int place = shadowProgram.Find("place");
     for (const DrawBatch& batch : casters.Batches()) {
         if (batch.firstBone < 0) {
             shadowProgram.Use();
@@ -165,7 +164,7 @@ void ScenePainter::PaintShadows(const DrawList& casters)
             bendingShadowProgram.Use();
             Program::Set(firstBone, batch.firstBone);
         }
-        Draw(batch);
+        Draw(batch, batch.firstBone < 0 ? place : -1);
     }
     glCullFace(GL_BACK);
 }
@@ -182,8 +181,7 @@ void ScenePainter::PaintView(const View& view, const Camera& camera)
     std::size_t vertices = 0;
     const auto draw = [&](std::size_t from, std::size_t to) {
         for (std::size_t i = from; i < to; i++) {
-            surfaces.Use(batches[i]);
-            Draw(batches[i]);
+            Draw(batches[i], surfaces.Use(batches[i]));
             vertices += batches[i].mesh->vertices.size() * batches[i].poseCount;
             if (drawsInShares && vertices > VerticesPerShare) {
                 glFlush();
@@ -211,24 +209,23 @@ void ScenePainter::PaintView(const View& view, const Camera& camera)
     glDepthMask(GL_TRUE);
 }
 
-void ScenePainter::Draw(const DrawBatch& batch)
+void ScenePainter::Draw(const DrawBatch& batch, int place)
 {
     const StoredMesh& mesh = store.Get(*batch.mesh);
     glBindVertexArray(mesh.vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, placeBuffer);
-    // Three rows of the pose, and the tint.
-    for (GLuint row = 0; row < 4; row++) {
-        const GLuint place = 8 + row;
-        const std::size_t offset = batch.firstPose * sizeof(DrawPlace) + row * sizeof(Vector4);
-        glEnableVertexAttribArray(place);
-        glVertexAttribPointer(place, 4, GL_FLOAT, GL_FALSE, sizeof(DrawPlace), reinterpret_cast<const void*>(offset));
-        glVertexAttribDivisor(place, 1);
+    const std::size_t indexSize = mesh.hasLongIndices ? sizeof(std::uint32_t) : sizeof(std::uint16_t);
+    const auto drawPart = [&](const StoredMesh::Part& part) {
+        glDrawRangeElementsBaseVertex(GL_TRIANGLES, 0, part.lastVertex, static_cast<GLsizei>(part.indexCount),
+            mesh.hasLongIndices ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
+            reinterpret_cast<const void*>(part.firstIndex * indexSize), static_cast<GLint>(part.firstVertex));
+    };
+    for (std::uint32_t i = 0; i < batch.poseCount; i++) {
+        Program::Set(place, poses.places[batch.firstPose + i]);
+        if (batch.part == DrawBatch::AllParts)
+            std::ranges::for_each(mesh.parts, drawPart);
+        else
+            drawPart(mesh.parts[batch.part]);
     }
-    const bool isWhole = batch.part == DrawBatch::AllParts;
-    const std::size_t first = isWhole ? 0 : mesh.partStarts[batch.part];
-    const std::size_t end = isWhole ? mesh.partStarts.back() : mesh.partStarts[batch.part + 1];
-    glDrawElementsInstanced(GL_TRIANGLES, static_cast<GLsizei>(end - first), GL_UNSIGNED_INT,
-        reinterpret_cast<const void*>(first * sizeof(std::uint32_t)), static_cast<GLsizei>(batch.poseCount));
 }
 
 } // namespace Engine

@@ -33,10 +33,11 @@ private:
         DrawList shadows;
     };
     void Collect(const Camera& camera, const FrameValues& values, View& view, float pixelSize);
-    void UploadPoses();
+    void UploadBones();
     void PaintShadows(const DrawList& casters);
     void PaintView(const View& view, const Camera& camera);
-    void Draw(const DrawBatch& batch);
+    // The uniform for the place of each thing, -1 for none.
+    void Draw(const DrawBatch& batch, int place);
 
     GraphicsStore& store;
     Surfaces surfaces;
@@ -48,7 +49,6 @@ private:
     Program smoothProgram;
     bool drawsInShares = false;
     std::uint32_t frameBuffer = 0;
-    std::uint32_t placeBuffer = 0;
     std::uint32_t boneBuffer = 0;
     std::uint32_t boneTexture = 0;
     std::uint32_t emptyArray = 0;

@@ -2,6 +2,7 @@
 
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/Resources.h"
+#include "Engine/Render/Frame/DrawList.h"
 
 #include <epoxy/gl.h>
 
@@ -93,6 +94,11 @@ void Program::Set(int uniform, float value)
 void Program::Set(int uniform, int value)
 {
     glUniform1i(uniform, value);
+}
+void Program::Set(int uniform, const DrawPlace& value)
+{
+    static_assert(sizeof(DrawPlace) == 16 * sizeof(float));
+    glUniform4fv(uniform, 4, &value.pose.rows[0].x);
 }
 
 } // namespace Engine

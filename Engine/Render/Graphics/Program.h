@@ -9,6 +9,8 @@
 
 namespace Engine {
 
+struct DrawPlace;
+
 // The places where shaders find their textures.
 enum class TextureUnit { Main, Normal, Mirror, Shadow, Bones };
 
@@ -29,6 +31,7 @@ public:
     static void Set(int uniform, Vector2 value);
     static void Set(int uniform, float value);
     static void Set(int uniform, int value);
+    static void Set(int uniform, const DrawPlace& value);
 
 private:
     std::uint32_t id = 0;

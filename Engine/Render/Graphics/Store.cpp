@@ -104,13 +104,28 @@ void GraphicsStore::Upload(const Mesh& mesh, StoredMesh& stored)
     }
 
     std::vector<std::uint32_t> indices;
-    stored.partStarts = {0};
+    stored.parts.clear();
     for (const auto& part : mesh.parts) {
+        StoredMesh::Part& added = stored.parts.emplace_back();
+        added.firstIndex = static_cast<std::uint32_t>(indices.size());
+        added.indexCount = static_cast<std::uint32_t>(part.size());
         for (const std::uint32_t index : part)
             indices.push_back(index < count ? index : 0);
-        stored.partStarts.push_back(static_cast<std::uint32_t>(indices.size()));
+        if (part.empty())
+            continue;
+        const auto used = std::span(indices).subspan(added.firstIndex);
+        const auto [lowest, highest] = std::ranges::minmax(used);
+        added.firstVertex = lowest;
+        added.lastVertex = highest - lowest;
+        for (std::uint32_t& index : used)
+            index -= lowest;
     }
-    Fill(GL_ELEMENT_ARRAY_BUFFER, stored.indices, indices);
+    stored.hasLongIndices =
+        std::ranges::any_of(stored.parts, [](const auto& part) { return part.lastVertex > 0xFFFF; });
+    if (stored.hasLongIndices)
+        Fill(GL_ELEMENT_ARRAY_BUFFER, stored.indices, indices);
+    else
+        Fill(GL_ELEMENT_ARRAY_BUFFER, stored.indices, std::vector<std::uint16_t>(indices.begin(), indices.end()));
 }
 
 void GraphicsStore::Free(const StoredMesh& stored)

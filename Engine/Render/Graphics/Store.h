@@ -18,7 +18,14 @@ struct StoredMesh {
     std::uint32_t vertices = 0;
     std::uint32_t extras = 0; // Tangents and bones, only where the mesh has them.
     std::uint32_t indices = 0;
-    std::vector<std::uint32_t> partStarts; // Into the indices; one more than there are parts.
+    struct Part {
+        std::uint32_t firstIndex = 0;
+        std::uint32_t indexCount = 0;
+        std::uint32_t firstVertex = 0; // From which its indices count.
+        std::uint32_t lastVertex = 0;  // From the first one.
+    };
+    std::vector<Part> parts;
+    bool hasLongIndices = false; // Of 32 bits, in place of 16.
 };
 
 // Brings meshes and textures to the graphics card when they are first drawn and after each change, and frees them some

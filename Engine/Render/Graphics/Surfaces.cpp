@@ -30,6 +30,7 @@ Surfaces::SurfaceProgram::SurfaceProgram(const std::vector<std::string>& keyword
     , settings(program.Find("settings"))
     , textureOffset(program.Find("textureOffset"))
     , firstBone(program.Find("firstBone"))
+    , place(program.Find("place"))
 {
 }
 
@@ -73,7 +74,7 @@ void Surfaces::Read(const Material& material, Surface& surface)
     surface.writesDepth = !material.Has("_ZWrite") || material.GetFloat("_ZWrite") > 0;
 }
 
-void Surfaces::Use(const DrawBatch& batch)
+int Surfaces::Use(const DrawBatch& batch)
 {
     const Material* material = batch.material ? batch.material : usual.get();
     const bool bends = batch.firstBone >= 0;
@@ -103,6 +104,7 @@ void Surfaces::Use(const DrawBatch& batch)
     }
     if (bends)
         Program::Set(program->firstBone, batch.firstBone);
+    return program->place;
 }
 
 void Surfaces::FreeUnused()

@@ -18,7 +18,8 @@ class Surfaces {
 public:
     explicit Surfaces(GraphicsStore& store);
 
-    void Use(const DrawBatch& batch);
+    // Gives the uniform that takes the place of each thing.
+    int Use(const DrawBatch& batch);
     // Before the first Use of a frame.
     void Forget() { used = nullptr; }
     void FreeUnused();
@@ -32,6 +33,7 @@ private:
         int settings = 0;
         int textureOffset = 0;
         int firstBone = 0;
+        int place = 0;
     };
     struct Surface {
         Ref<const Material> material;
