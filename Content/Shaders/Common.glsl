@@ -11,6 +11,7 @@ layout(std140) uniform Frame
     vec4 horizon;
     vec4 fromAbove;         // Light of the sky on things, and of the ground.
     vec4 fromBelow;
+    vec4 fogColor;          // As it is shown.
     vec4 fog;               // Start, 1 / length, nothing, number of point lights.
     vec4 quality;           // Texels by which the edges of shadows are smeared, bones for each vertex.
     vec4 lightPositions[8]; // The fourth number: 1 / range.

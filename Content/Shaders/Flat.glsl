@@ -16,7 +16,7 @@ void main()
     vec3 shown = min(ToScreen(fromAbove.rgb + sunColor.rgb * 0.5) * 1.1, 1.0);
     vertexColor = vec4(color.rgb * mix(vec3(1), shown, isLit), color.a);
     gl_Position = toClip * vec4(position, 1);
-    haze = vec4(ToScreen(horizon.rgb), FogShare(FogDepth(gl_Position.w)));
+    haze = vec4(fogColor.rgb, FogShare(FogDepth(gl_Position.w)));
 }
 
 #else

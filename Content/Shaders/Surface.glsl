@@ -24,7 +24,6 @@ uniform vec2 textureOffset;
 
 PASSED vec4 vertexColor; // As it is shown in the sun, unless it is lit by pixel.
 PASSED float fogDepth;
-flat PASSED vec3 fogColor;
 #ifdef TAKES_SHADOWS
 PASSED vec3 shadowPlace;
 #endif
@@ -88,7 +87,6 @@ void main()
 
     gl_Position = toClip * vec4(inWorld, 1);
     fogDepth = FogDepth(gl_Position.w);
-    fogColor = ToScreen(horizon.rgb);
 #ifdef TAKES_SHADOWS
     // A little off the surface, so that a thin thing does not shade itself; off the map for what takes no shadows.
     shadowPlace = settings.w * cameraPosition.w > 0.0 ? (toShadow * vec4(inWorld + facing * 0.03, 1)).xyz : vec3(0);
@@ -211,7 +209,7 @@ void main()
     color.rgb += emission.rgb;
 #endif
 #ifndef DISABLE_FOG
-    color.rgb = mix(color.rgb, fogColor, FogShare(fogDepth));
+    color.rgb = mix(color.rgb, fogColor.rgb, FogShare(fogDepth));
 #endif
 #ifdef _ALPHAPREMULTIPLY_ON
     color.rgb *= color.a;

@@ -67,6 +67,7 @@ void FrameValues::ReadSky()
     const Vector4 low = ToLight(sky.horizon, sky.light * 0.5f);
     fromAbove = {high.x + low.x, high.y + low.y, high.z + low.z, 0};
     fromBelow = ToLight(sky.ground, sky.light * 0.5f);
+    fogColor = {sky.horizon.r, sky.horizon.g, sky.horizon.b, 1};
     fog = {sky.fogStart, 1 / std::max(sky.fogEnd - sky.fogStart, 0.1f), 0, 0};
 }
 

@@ -23,8 +23,9 @@ struct FrameValues {
     Vector4 horizon;
     Vector4 fromAbove; // Light of the sky on things, and of the ground.
     Vector4 fromBelow;
-    Vector4 fog;     // Start, 1 / length, nothing, number of point lights.
-    Vector4 quality; // Texels by which the edges of shadows are smeared, bones for each vertex.
+    Vector4 fogColor; // As it is shown.
+    Vector4 fog;      // Start, 1 / length, nothing, number of point lights.
+    Vector4 quality;  // Texels by which the edges of shadows are smeared, bones for each vertex.
     Vector4 lightPositions[MostLights];
     Vector4 lightColors[MostLights];
 
