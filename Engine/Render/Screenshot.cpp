@@ -10,7 +10,11 @@
 #include <SDL.h>
 #include <epoxy/gl.h>
 
+#include <array>
+#include <bit>
 #include <optional>
+#include <span>
+#include <utility>
 
 namespace Engine {
 namespace {
@@ -80,16 +84,21 @@ public:
 
     std::unique_ptr<Texture> Read() const
     {
-        const auto rowLength = static_cast<std::size_t>(picture->Width()) * 4;
-        std::vector<std::uint8_t> upwards(rowLength * static_cast<std::size_t>(picture->Height()));
+        constexpr std::array<std::uint8_t, 4> solid{0, 0, 0, 255};
+        const auto alpha = std::bit_cast<std::uint32_t>(solid);
+        const auto width = static_cast<std::size_t>(picture->Width());
+        const auto height = static_cast<std::size_t>(picture->Height());
+        std::vector<std::uint8_t> pixels(width * height * 4);
         picture->Begin();
-        glReadPixels(0, 0, picture->Width(), picture->Height(), GL_RGBA, GL_UNSIGNED_BYTE, upwards.data());
-        std::vector<std::uint8_t> pixels;
-        pixels.reserve(upwards.size());
-        for (auto row = upwards.end(); row != upwards.begin(); row -= static_cast<std::ptrdiff_t>(rowLength))
-            pixels.insert(pixels.end(), row - static_cast<std::ptrdiff_t>(rowLength), row);
-        for (std::size_t i = 3; i < pixels.size(); i += 4)
-            pixels[i] = 255;
+        glReadPixels(0, 0, picture->Width(), picture->Height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        // They come from the bottom up.
+        const std::span all(reinterpret_cast<std::uint32_t*>(pixels.data()), width * height);
+        for (std::size_t row = 0; row < (height + 1) / 2; row++) {
+            std::uint32_t* upper = &all[row * width];
+            std::uint32_t* lower = &all[(height - 1 - row) * width];
+            for (std::size_t i = 0; i < width; i++)
+                upper[i] = std::exchange(lower[i], upper[i] | alpha) | alpha;
+        }
         return std::make_unique<Texture>(picture->Width(), picture->Height(), std::move(pixels));
     }
 
