@@ -1,13 +1,14 @@
 #include "Engine/Canvas/Shape.h"
 
-#include "Engine/Base/Maths.h"
+#include "Engine/Meshes/Mesh.h"
+
+#include <bit>
 
 namespace Engine {
 
 std::uint32_t PackColor(const Color& color)
 {
-    const auto byte = [](float value) { return static_cast<std::uint32_t>(Clamp01(value) * 255 + 0.5f); };
-    return byte(color.a) << 24 | byte(color.b) << 16 | byte(color.g) << 8 | byte(color.r);
+    return std::bit_cast<std::uint32_t>(VertexColor(color));
 }
 
 void Shape::AddPiece(const Rect& place, const Rect& uv, std::uint32_t color)

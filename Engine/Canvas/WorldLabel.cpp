@@ -7,6 +7,8 @@
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 
+#include <bit>
+
 namespace Engine {
 
 void DescribeWorldLabel(Types& types)
@@ -46,12 +48,6 @@ struct TextMaterial {
         material->ApplyProperties();
     }
 };
-
-Color Unpack(std::uint32_t color)
-{
-    const auto part = [color](int place) { return static_cast<float>(color >> place * 8 & 255) / 255; };
-    return {part(0), part(1), part(2), part(3)};
-}
 
 } // namespace
 
@@ -102,7 +98,7 @@ void WorldLabel::Build()
     for (const OverlayVertex& vertex : shape.vertices) {
         mesh->vertices.push_back({vertex.position.x * unitSize, vertex.position.y * unitSize, 0});
         mesh->uvs.push_back({vertex.uv.x, 1 - vertex.uv.y});
-        mesh->colors.push_back(Unpack(vertex.color));
+        mesh->colors.push_back(std::bit_cast<VertexColor>(vertex.color));
     }
     mesh->parts.assign(1, {});
     for (std::uint32_t first = 0; first < mesh->vertices.size(); first += 4)

@@ -1,6 +1,30 @@
 #include "Engine/Meshes/Mesh.h"
 
+#include <algorithm>
+
 namespace Engine {
+namespace {
+
+std::uint8_t ToByte(float value)
+{
+    return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+} // namespace
+
+VertexColor::VertexColor(const Color& color)
+    : r(ToByte(color.r))
+    , g(ToByte(color.g))
+    , b(ToByte(color.b))
+    , a(ToByte(color.a))
+{
+}
+
+Color VertexColor::Unpacked() const
+{
+    constexpr float Step = 1 / 255.0f;
+    return {Step * r, Step * g, Step * b, Step * a};
+}
 
 void Mesh::SetSimpler(std::unique_ptr<Mesh> mesh, float deviation)
 {

@@ -11,6 +11,19 @@
 
 namespace Engine {
 
+// In a quarter of the room that a Color takes.
+struct VertexColor {
+    std::uint8_t r = 255;
+    std::uint8_t g = 255;
+    std::uint8_t b = 255;
+    std::uint8_t a = 255;
+
+    VertexColor() = default;
+    VertexColor(const Color& color);
+    Color Unpacked() const;
+    bool operator==(const VertexColor&) const = default;
+};
+
 struct BoneWeights {
     std::array<std::uint8_t, 4> bones{}; // Into SkinnedMeshRenderer::bones.
     std::array<float, 4> weights{};      // Sum 1.
@@ -29,7 +42,7 @@ public:
     std::vector<Vector3> normals;
     std::vector<Vector4> tangents;
     std::vector<Vector2> uvs; // (0, 0) is the lower left corner of the texture.
-    std::vector<Color> colors;
+    std::vector<VertexColor> colors;
     std::vector<BoneWeights> boneWeights;
     std::vector<Matrix4x4> bindPoses; // From the mesh to each bone, in the pose in which it was made.
     std::vector<BlendShape> blendShapes;

@@ -322,9 +322,10 @@ void MeshBuilder::Add(const Mesh& other, const Color& tint)
     const auto first = static_cast<std::uint32_t>(shape.size());
     const Color ownColor = color;
     for (std::size_t i = 0; i < other.vertices.size(); i++) {
-        if (other.colors.size() == other.vertices.size())
-            color = {
-                other.colors[i].r * tint.r, other.colors[i].g * tint.g, other.colors[i].b * tint.b, other.colors[i].a};
+        if (other.colors.size() == other.vertices.size()) {
+            const Color own = other.colors[i].Unpacked();
+            color = {own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a};
+        }
         AddVertex({other.vertices[i], i < other.normals.size() ? other.normals[i] : Vector3(),
             i < other.uvs.size() ? other.uvs[i] : Vector2()});
     }
@@ -338,6 +339,9 @@ void MeshBuilder::Add(const Mesh& other, const Color& tint)
 
 std::unique_ptr<Mesh> MeshBuilder::Finish()
 {
+    const auto isNowhere = [](Vector2 uv) { return uv == Vector2(); };
+    if (std::ranges::all_of(mesh->uvs, isNowhere))
+        mesh->uvs.clear();
     mesh->vertices.shrink_to_fit();
     mesh->normals.shrink_to_fit();
     mesh->uvs.shrink_to_fit();

@@ -162,8 +162,8 @@ void ShadeTowardsGround(Mesh& mesh, float height)
     constexpr float AtGround = 0.68f;
     for (std::size_t i = 0; i < mesh.colors.size(); i++) {
         const float share = Lerp(AtGround, 1.0f, mesh.vertices[i].y / height);
-        Color& color = mesh.colors[i];
-        color = {color.r * share, color.g * share, color.b * share, color.a};
+        const Color color = mesh.colors[i].Unpacked();
+        mesh.colors[i] = Color{color.r * share, color.g * share, color.b * share, color.a};
     }
 }
 

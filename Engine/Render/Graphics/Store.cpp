@@ -12,7 +12,7 @@ struct Vertex {
     Vector3 position;
     Vector3 normal;
     Vector2 uv;
-    std::uint8_t color[4];
+    VertexColor color;
 };
 
 struct VertexExtras {
@@ -35,11 +35,6 @@ void Fill(GLenum kind, GLuint& buffer, const std::vector<Value>& values)
         glGenBuffers(1, &buffer);
     glBindBuffer(kind, buffer);
     glBufferData(kind, static_cast<GLsizeiptr>(values.size() * sizeof(Value)), values.data(), GL_STATIC_DRAW);
-}
-
-std::uint8_t ToByte(float value)
-{
-    return static_cast<std::uint8_t>(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f);
 }
 
 } // namespace
@@ -72,10 +67,9 @@ void GraphicsStore::Upload(const Mesh& mesh, StoredMesh& stored)
     const std::size_t count = mesh.vertices.size();
     std::vector<Vertex> vertices(count);
     for (std::size_t i = 0; i < count; i++) {
-        const Color color = mesh.colors.size() == count ? mesh.colors[i] : Color();
         vertices[i] = {mesh.vertices[i], mesh.normals.size() == count ? mesh.normals[i] : Vector3::Up(),
             mesh.uvs.size() == count ? mesh.uvs[i] : Vector2(),
-            {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)}};
+            mesh.colors.size() == count ? mesh.colors[i] : VertexColor()};
     }
     Fill(GL_ARRAY_BUFFER, stored.vertices, vertices);
     Point<Vertex>(0, 3, GL_FLOAT, GL_FALSE, offsetof(Vertex, position));
