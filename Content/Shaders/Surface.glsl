@@ -15,6 +15,7 @@ uniform vec4 baseColor;
 uniform vec4 emission; // Light of its own; the fourth number: gloss.
 uniform vec4 settings; // Least opacity that counts, metres that one copy of the texture covers or 0, mirroring, shadows.
 uniform vec2 textureOffset;
+uniform vec2 shares; // Of the mesh's own colours and of the fog, 0 or 1. A program for each would take more memory.
 
 #ifdef VERTEX
 #define PASSED out
@@ -86,7 +87,7 @@ void main()
     vec3 facing = normalize(axisX * scaled.x + axisY * scaled.y + axisZ * scaled.z);
 
     gl_Position = toClip * vec4(inWorld, 1);
-    fogDepth = FogDepth(gl_Position.w);
+    fogDepth = FogDepth(gl_Position.w) * shares.y;
 #ifdef TAKES_SHADOWS
     // A little off the surface, so that a thin thing does not shade itself; off the map for what takes no shadows.
     shadowPlace = settings.w * cameraPosition.w > 0.0 ? (toShadow * vec4(inWorld + facing * 0.03, 1)).xyz : vec3(0);
@@ -105,10 +106,7 @@ void main()
 #ifdef USE_BUMPMAP
     worldTangent = vec4(normalize(axisX * tangent.x + axisY * tangent.y + axisZ * tangent.z), tangent.w);
 #endif
-    vertexColor = baseColor * place[3];
-#if defined(USE_VC) || defined(USE_COLOR_AND_VC)
-    vertexColor *= color;
-#endif
+    vertexColor = baseColor * place[3] * mix(vec4(1), color, shares.x);
 #if defined(LIT_BY_PIXEL)
     worldPosition = inWorld;
     worldNormal = facing;
@@ -208,9 +206,7 @@ void main()
 #ifdef LIGHTING_UNLIT
     color.rgb += emission.rgb;
 #endif
-#ifndef DISABLE_FOG
     color.rgb = mix(color.rgb, fogColor.rgb, FogShare(fogDepth));
-#endif
 #ifdef _ALPHAPREMULTIPLY_ON
     color.rgb *= color.a;
 #endif

@@ -11,8 +11,8 @@ namespace {
 
 // Those that change the shader's text.
 constexpr const char* shaderKeywords[] = {"LIGHTING_UNLIT", "LIGHTING_VERTEXLIT", "LIGHTING_BLINNPHONG",
-    "LIGHTING_ORENNAYAR", "USE_VC", "USE_COLOR_AND_VC", "USE_TEXTURE", "USE_BUMPMAP", "USE_REFLECTIONS", "USE_SKYBOX",
-    "DISABLE_FOG", "_ALPHATEST_ON", "_ALPHAPREMULTIPLY_ON"};
+    "LIGHTING_ORENNAYAR", "USE_TEXTURE", "USE_BUMPMAP", "USE_REFLECTIONS", "USE_SKYBOX", "_ALPHATEST_ON",
+    "_ALPHAPREMULTIPLY_ON"};
 
 std::uint32_t BlendFactor(float number)
 {
@@ -29,6 +29,7 @@ Surfaces::SurfaceProgram::SurfaceProgram(const std::vector<std::string>& keyword
     , emission(program.Find("emission"))
     , settings(program.Find("settings"))
     , textureOffset(program.Find("textureOffset"))
+    , shares(program.Find("shares"))
     , firstBone(program.Find("firstBone"))
     , place(program.Find("place"))
 {
@@ -69,6 +70,8 @@ void Surfaces::Read(const Material& material, Surface& surface)
     surface.settings = {
         material.GetFloat("_Cutoff"), material.GetFloat("_TextureSize"), material.GetFloat("_Mirroring"), 1};
     surface.textureOffset = material.TextureOffset("_MainTex");
+    const bool hasVertexColors = material.IsKeywordEnabled("USE_VC") || material.IsKeywordEnabled("USE_COLOR_AND_VC");
+    surface.shares = {hasVertexColors ? 1.0f : 0.0f, material.IsKeywordEnabled("DISABLE_FOG") ? 0.0f : 1.0f};
     surface.sourceFactor = material.Has("_SrcBlend") ? BlendFactor(material.GetFloat("_SrcBlend")) : GL_ONE;
     surface.destinationFactor = BlendFactor(material.GetFloat("_DstBlend"));
     surface.writesDepth = !material.Has("_ZWrite") || material.GetFloat("_ZWrite") > 0;
@@ -93,6 +96,7 @@ int Surfaces::Use(const DrawBatch& batch)
         settings.w = batch.receivesShadows ? 1 : 0;
         Program::Set(program->settings, settings);
         Program::Set(program->textureOffset, surface.textureOffset);
+        Program::Set(program->shares, surface.shares);
         store.Bind(TextureUnit::Main, material->GetTexture("_MainTex"));
         store.Bind(TextureUnit::Normal, material->GetTexture("_BumpMap"));
         store.Bind(TextureUnit::Mirror, material->GetTexture("_Cube"));

@@ -32,6 +32,7 @@ private:
         int emission = 0;
         int settings = 0;
         int textureOffset = 0;
+        int shares = 0;
         int firstBone = 0;
         int place = 0;
     };
@@ -44,6 +45,7 @@ private:
         Vector4 emission;
         Vector4 settings;
         Vector2 textureOffset;
+        Vector2 shares;
         std::uint32_t sourceFactor = 0;
         std::uint32_t destinationFactor = 0;
         bool writesDepth = true;
