@@ -33,6 +33,13 @@ bool Sees(const SceneObject& enemy)
     return !hit || hit->object->GetComponentInParents<Health>();
 }
 
+// The nearest of all when he sees none.
+const Health& NearestInSight(const std::vector<const Health*>& enemies)
+{
+    const auto seen = std::ranges::find_if(enemies, [](const Health* enemy) { return Sees(enemy->Object()); });
+    return seen == enemies.end() ? *enemies.front() : **seen;
+}
+
 } // namespace
 
 std::vector<const Health*> Fighting::Enemies()
@@ -56,7 +63,7 @@ void Fighting::Work(Vector3 goal)
     if (enemies.empty())
         pilot.GoTo(goal, 1.5f);
     else if (!isFistFight && PlayerInventoryModule::ShootingAllowed())
-        Shoot(*enemies.front());
+        Shoot(NearestInSight(enemies));
     else
         Box(enemies);
 }
