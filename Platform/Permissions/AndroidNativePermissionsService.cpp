@@ -1,4 +1,5 @@
 #include "Core/Host/ThreadUtility.h"
+#include "Core/Services/Core.h"
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/INativePermissionsService.h"
 #include "Engine/Bridge/Bridge.h"
@@ -41,12 +42,14 @@ private:
 
     void Initialize() override
     {
+        // The phone's question may outlive the service that has asked it.
         const auto answer = [](PermissionStatus status) {
-            return [status](AndroidNativePermissionsService& service, Bridge::Arguments arguments) {
-                service.permissionRequestCompleted.Raise({Bridge::ToText(Bridge::Argument(arguments, 0)), status});
+            return [status](Bridge::Arguments arguments) {
+                if (auto* present = Core::GetService<AndroidNativePermissionsService>())
+                    present->permissionRequestCompleted.Raise({Bridge::ToText(Bridge::Argument(arguments, 0)), status});
             };
         };
-        listener = MakeListener("com.thornlake.nativepermissions.PermissionProxy", *this,
+        listener = MakeListener("com.thornlake.nativepermissions.PermissionProxy",
             {{"OnPermissionGranted", answer(PermissionStatus::Granted)},
                 {"OnPermissionDenied", answer(PermissionStatus::Denied)},
                 // Also of every later request: the phone asks the user no more.

@@ -159,6 +159,17 @@ TEST_F(PlatformPlugins, PermissionsAreAskedForOnTheMainThreadAndTold)
             Engine::StandInScreen::Current()->Answer(1);
     }
     EXPECT_THAT(answers, ElementsAre("MICROPHONE-", "MICROPHONE-", "MICROPHONE-"));
+
+    service.RequestRuntimePermission("CONTACTS");
+    Core::Deinitialize();
+    Core::Initialize();
+    world.RunFrames(5);
+    std::string later;
+    const auto laterSubscription =
+        Core::GetService<Permissions::INativePermissionsService>()->PermissionRequestCompleted().Subscribe(
+            [&](const Permissions::NativePermission& permission) { later = permission.Name; });
+    Engine::StandInScreen::Current()->Answer(0);
+    EXPECT_EQ(later, "CONTACTS");
 }
 
 TEST_F(PlatformPlugins, ThatAreAllBrokenKeepNobodyWaitingAndTheGameRunning)
