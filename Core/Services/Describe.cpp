@@ -60,6 +60,8 @@ void DescribeServices(Engine::Types& types)
         .Field("remoteConfigHandlerTypeName", &ServicesFacadeConfigNode::remoteConfigHandlerTypeName,
             JsonDisableRemoteChanges())
         .Field("waitForRemoteConfig", &ServicesFacadeConfigNode::waitForRemoteConfig)
+        .Field("loadRemoteConfigOnInitializationInEditor",
+            &ServicesFacadeConfigNode::loadRemoteConfigOnInitializationInEditor)
         .Field("ignoredInitializationFailureTypes", &ServicesFacadeConfigNode::ignoredInitializationFailureTypes)
         .Field("servicesConfig", &ServicesFacadeConfigNode::servicesConfig);
 

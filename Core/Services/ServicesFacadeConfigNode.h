@@ -16,6 +16,7 @@ struct ServicesFacadeConfigNode final : ConfigNode {
     std::string remoteConfigHandlerTypeName = "Halvern.Initialization.PluginsRemoteConfigHandler";
     // With a handler that can be awaited, the services start only after its answer.
     bool waitForRemoteConfig = false;
+    bool loadRemoteConfigOnInitializationInEditor = true; // Kept, but not read: there is no editor.
     // Full names of services whose failure never ends the start.
     std::vector<std::string> ignoredInitializationFailureTypes;
     // Class names of the standard services by the last part of their ServiceTypeKey, which is what the locator reads.
