@@ -23,15 +23,13 @@ std::string VersionChecker::BodyFor(const std::vector<ModuleInfo::CoreModuleData
 // Static work only: the checker may be gone when the answer comes.
 static Engine::Task<Engine::Web::Response> Post(std::string address, std::string body)
 {
-    const Engine::TaskSource<Engine::Web::Response> source;
     Engine::Web::Request request;
     request.address = std::move(address);
     request.method = "POST";
     request.headers["Content-Type"] = "application/json; charset=utf-8";
     request.body = std::move(body);
     request.timeout = std::chrono::seconds(100);
-    Engine::Web::Send(std::move(request), [source](const Engine::Web::Response& answer) { source.Complete(answer); });
-    return source.Awaited();
+    return Engine::Web::Fetch(std::move(request));
 }
 
 Engine::Task<std::optional<std::vector<CoreModuleDataWithStatus>>> VersionChecker::CheckModules(
