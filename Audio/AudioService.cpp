@@ -58,6 +58,7 @@ void AudioService::Initialize(std::function<void(bool)> callback)
 
 void AudioService::Deinitialize(std::function<void()> callback)
 {
+    bundleLoads.GiveUp(std::nullopt);
     for (const auto& handle : std::exchange(registry, {})) {
         handle->Stop();
         handle->Release();
@@ -208,7 +209,7 @@ void AudioService::LoadAssetBundleSoundsAsync(
         return Log::Error("Unable to load sounds assets a from given AssetBundle.");
     if (auto* host = Core::StagehandHost()) {
         host->StartRoutine(assetBundleSoundLoader.LoadAsync(
-            audioConfigNode->soundsData, std::move(bundle), std::move(audioAssetsLoaded)));
+            audioConfigNode->soundsData, std::move(bundle), bundleLoads.Expect(std::move(audioAssetsLoaded))));
     }
 }
 

@@ -5,6 +5,7 @@
 #include "Audio/Playback/AudioPools.h"
 #include "Audio/Playback/CoreAudioSource.h"
 #include "Audio/Volumes/Volumes.h"
+#include "Core/Host/PendingAnswers.h"
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IAudioService.h"
 
@@ -78,6 +79,7 @@ private:
     std::unique_ptr<AudioSourceObjectPool> sourcePool;
     std::unique_ptr<AudioStagePropObjectPool> stagePropPool;
     AssetBundleSoundLoader assetBundleSoundLoader;
+    PendingAnswers<LoadedSoundKeys> bundleLoads;
     MixerGroupRef audioMixerGroup;
 
     Engine::Event<const std::string&, bool> mutedAudioWithTag;

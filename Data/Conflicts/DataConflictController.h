@@ -3,7 +3,7 @@
 #include "Core/Host/Semaphore.h"
 #include "Core/Services/Interfaces/DataEvents.h"
 #include "Data/Conflicts/DataConflict.h"
-#include "Data/PendingAnswers.h"
+#include "Data/StoreAnswers.h"
 
 #include <map>
 #include <memory>
@@ -58,7 +58,7 @@ private:
     PendingConflicts pending;
     std::optional<DataConflictResolutionStatus> status; // Of the conflict that the application has in hand.
     Engine::Subscriptions subscriptions;
-    PendingAnswers answers; // Of the stores in conflict.
+    StoreAnswers answers; // Of the stores in conflict.
 };
 
 } // namespace Halvern::Data

@@ -2,8 +2,8 @@
 
 #include "Data/Containers/DataContainer.h"
 #include "Data/Containers/IDataContainerController.h"
-#include "Data/PendingAnswers.h"
 #include "Data/Properties.h"
+#include "Data/StoreAnswers.h"
 
 #include <memory>
 #include <string>
@@ -89,7 +89,7 @@ private:
     bool isDataCorrupted = false; // For the rest of this object's life.
     bool isFallbackProvider = false;
     Engine::Subscriptions providerUpdates;
-    PendingAnswers answers; // Of the store.
+    StoreAnswers answers; // Of the store.
 };
 
 } // namespace Halvern::Data

@@ -98,4 +98,12 @@ TEST_F(BundleSounds, AFailedLoadAnswersKeepsNothingAndHoldsNobodyUp)
     EXPECT_EQ(answers, (std::vector<LoadedSoundKeys>{std::nullopt, std::nullopt, Keys{"cow", "hen"}}));
 }
 
+TEST_F(BundleSounds, ALoadIsAnsweredWhenTheServicesRestart)
+{
+    LoadAsync();
+    LoadAsync();
+    Restart();
+    EXPECT_EQ(answers, (std::vector<LoadedSoundKeys>{std::nullopt, std::nullopt}));
+}
+
 } // namespace Halvern::Audio
