@@ -1,3 +1,4 @@
+#include "Core/Text/LocalizedText.h"
 #include "CrossPromo/StandIns/CreativePage.h"
 #include "CrossPromo/WebViews/WebView.h"
 #include "Engine/Base/Clock.h"
@@ -70,7 +71,7 @@ protected:
 
     virtual void OnShown() { }
     virtual std::string ClickData(int /*button*/) const { return "click"; }
-    virtual std::vector<std::string> Buttons() const { return {"Play"}; }
+    virtual std::vector<std::string> Buttons() const { return {LocalizedText("menu.play")}; }
 
     std::string adId;
     CreativePage page;
@@ -88,7 +89,7 @@ private:
     void ShowScreen()
     {
         StandInScreen::Show({.title = page.title,
-                                .text = "This is an ad for another game. On a phone, its page stands here.",
+                                .text = LocalizedText("ad.other_game"),
                                 .file = page.asset,
                                 .buttons = Buttons(),
                                 .closing = closing,
@@ -189,7 +190,7 @@ private:
         CloseStrip();
         adId = newAdId;
         strip = StandInScreen::Show({.file = ReadCreativePage(path, contents).asset,
-                                        .buttons = {"Play"},
+                                        .buttons = {LocalizedText("menu.play")},
                                         .place = Engine::StandInPlace::Bottom,
                                         .closing = Engine::StandInClosing::Never},
             [this](const StandInAnswer&) { Tell(adId, "click", "click"); });

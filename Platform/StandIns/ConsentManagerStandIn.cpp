@@ -1,11 +1,11 @@
 #include "Core/Names.h"
+#include "Core/Text/LocalizedText.h"
 #include "Engine/Base/Background.h"
 #include "Engine/Bridge/Bridge.h"
 #include "Engine/StandIns/StandInScreen.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Platform/Consent/AndroidUsercentrics.h"
-#include "Platform/StandIns/LocalizedText.h"
 
 #include <functional>
 #include <memory>

@@ -1,9 +1,9 @@
+#include "Core/Text/LocalizedText.h"
 #include "Engine/Base/Background.h"
 #include "Engine/Bridge/Bridge.h"
 #include "Engine/StandIns/StandInScreen.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
-#include "Platform/StandIns/LocalizedText.h"
 
 #include <algorithm>
 #include <iterator>

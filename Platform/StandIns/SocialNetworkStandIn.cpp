@@ -1,8 +1,8 @@
+#include "Core/Text/LocalizedText.h"
 #include "Engine/Base/MainThread.h"
 #include "Engine/StandIns/StandInScreen.h"
 #include "Engine/Types/Types.h"
 #include "Platform/Social/FacebookService.h"
-#include "Platform/StandIns/LocalizedText.h"
 #include "Platform/StandIns/WriteDown.h"
 
 #include <memory>

@@ -3,6 +3,7 @@
 #include "Advertisements/Mediation/StandIn/MediationStandInConfig.h"
 #include "Core/Configuration/Config.h"
 #include "Core/Services/Core.h"
+#include "Core/Text/LocalizedText.h"
 #include "Engine/Base/Clock.h"
 #include "Engine/StandIns/StandInScreen.h"
 
@@ -12,8 +13,6 @@ namespace Halvern::Advertisements::LevelPlay {
 namespace {
 
 using Engine::StandInClosing;
-
-constexpr const char* ClickButton = "Test click";
 
 const char* NameOf(AdFormat format)
 {
@@ -109,15 +108,14 @@ void SdkAd::Appear()
 
 void SdkAd::ShowScreen(double countdown)
 {
-    Engine::StandInRequest request{.title = "Test advertisement", .buttons = {ClickButton}};
+    Engine::StandInRequest request{.title = LocalizedText("ad.title"), .buttons = {LocalizedText("ad.click")}};
     switch (format) {
     case AdFormat::Interstitial:
-        request.text = "Here stands an advertisement when the game runs on a phone.";
+        request.text = LocalizedText("ad.page");
         request.closing = StandInClosing::AfterCountdown;
         break;
     case AdFormat::Rewarded:
-        request.text = "Here plays a video when the game runs on a phone. Stay to the end of the countdown, and you "
-                       "get your reward.";
+        request.text = LocalizedText("ad.video");
         request.closing = StandInClosing::Always;
         break;
     case AdFormat::Banner:

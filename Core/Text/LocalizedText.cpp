@@ -1,4 +1,4 @@
-#include "Platform/StandIns/LocalizedText.h"
+#include "Core/Text/LocalizedText.h"
 
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/ILocalizationService.h"
