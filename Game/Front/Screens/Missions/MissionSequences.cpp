@@ -4,6 +4,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
+#include "Game/Front/Multiplayer/Bag/UIPlayerInventory.h"
 #include "Game/Front/Screens/Characters/CharactersWindow.h"
 #include "Game/Front/Screens/Kit/EmptyWindow.h"
 #include "Game/Front/Screens/Menus/RateMeWindow.h"
@@ -51,7 +52,7 @@ bool AreStoresAndMenusAway()
     using namespace WindowKeys;
     const auto keys = {GunStore, CarStore, WindowKeys::Achievements, WindowKeys::Settings, Language, Store};
     return IsWindowHidden<MissionsWindow>() && IsWindowHidden<CharactersWindow>()
-        && IsWindowHidden<SpinTheWheelWindow>()
+        && IsWindowHidden<SpinTheWheelWindow>() && IsWindowHidden<UIPlayerInventory>()
         && std::ranges::all_of(keys, [](const char* key) { return IsWindowHidden(key); });
 }
 

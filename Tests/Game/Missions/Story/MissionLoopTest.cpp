@@ -3,6 +3,7 @@
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/MissionOutcome.h"
+#include "Game/Front/Multiplayer/Bag/UIPlayerInventory.h"
 #include "Game/Front/Screens/Missions/MissionWindow.h"
 #include "Game/Front/Screens/Missions/VideoMultiplierAnimationBase.h"
 #include "Game/Missions/Story/MissionTarget.h"
@@ -321,6 +322,10 @@ TEST(MissionLoop, TheCallToTryAgainWaitsForWindowsAndLeavesWhenNobodyAnswers)
     world.Press(Key::Escape);
     ASSERT_TRUE(world.WaitFor<PhoneHUD>(20));
     world.Open<MissionsWindow>();
+    EXPECT_TRUE(world.Window<PhoneHUD>().IsHidden());
+    world.Press(Key::Escape);
+    ASSERT_TRUE(world.WaitFor<PhoneHUD>(1));
+    world.Open<UIPlayerInventory>();
     EXPECT_TRUE(world.Window<PhoneHUD>().IsHidden());
     world.Press(Key::Escape);
     ASSERT_TRUE(world.WaitFor<PhoneHUD>(1));
