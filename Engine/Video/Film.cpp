@@ -1,5 +1,6 @@
 #include "Engine/Video/Film.h"
 
+#include "Engine/Base/Background.h"
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Render/Texture.h"
 
@@ -18,12 +19,24 @@ Opener LoadDecoder()
     return module ? reinterpret_cast<Opener>(dlsym(module, "OpenFilm")) : nullptr;
 }
 
+// Loaded at the first call, on whichever thread.
+Opener Decoder()
+{
+    static const Opener open = LoadDecoder();
+    return open;
+}
+
 } // namespace
 
 std::shared_ptr<Film> Film::Open(const std::string& file)
 {
-    static const Opener open = LoadDecoder();
+    const Opener open = Decoder();
     return std::shared_ptr<Film>(open ? open(file, Texture::LargestSide) : nullptr);
+}
+
+Task<> Film::LoadLibraries()
+{
+    return Background::Compute([] { Decoder(); });
 }
 
 } // namespace Engine

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Engine/Base/Task.h"
+
 #include <cstdint>
 #include <memory>
 #include <optional>
@@ -18,8 +20,11 @@ public:
         std::vector<std::uint8_t> pixels; // As a Texture has them.
     };
 
-    // None for a file that is no video. The first call loads the libraries that read them.
+    // None for a file that is no video. Takes a tenth of a second longer while the libraries that read them are not
+    // loaded.
     static std::shared_ptr<Film> Open(const std::string& file);
+    // Loads them beside the main thread. They need 25 megabytes, so wait until a film is due.
+    static Task<> LoadLibraries();
     virtual ~Film() = default;
 
     // Of the first frame, in pixels.

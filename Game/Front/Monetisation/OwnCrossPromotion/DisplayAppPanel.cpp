@@ -93,6 +93,7 @@ void DisplayAppPanel::Hide()
     if (!IsShowing())
         return;
     countdown.Stop();
+    filmStart.Stop();
     SetContent(false);
     videoPlayer->Stop();
     ShowPicture(nullptr);
@@ -122,9 +123,17 @@ void DisplayAppPanel::ShowFilm(const std::string& film, bool loops)
     videoImage->texture = screen.get();
     videoImage->SetEnabled(true);
     interstitialImage->SetEnabled(false);
+    videoPlayer->Stop();
     videoPlayer->target = screen.get();
     videoPlayer->isLooping = loops;
-    videoPlayer->Play(DisplayAppCrossPromoInfo::FileOf(film));
+    filmStart.Stop();
+    filmStart = StartRoutine(PlayWhenLoaded(DisplayAppCrossPromoInfo::FileOf(film)));
+}
+
+Routine DisplayAppPanel::PlayWhenLoaded(std::string file)
+{
+    co_await Engine::Film::LoadLibraries();
+    videoPlayer->Play(file);
 }
 
 void DisplayAppPanel::ShowEndCard()

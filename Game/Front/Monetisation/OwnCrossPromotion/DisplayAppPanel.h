@@ -58,6 +58,7 @@ private:
     void SetContent(bool isShown);
     void ShowPicture(Texture* picture);
     void ShowFilm(const std::string& film, bool loops);
+    Routine PlayWhenLoaded(std::string file);
     void ShowEndCard();
     Routine CloseTimer(int timeToClose);
     void SetCloseButton(bool isOpen);
@@ -67,6 +68,7 @@ private:
     std::function<void(const DisplayAppCrossPromoInfo&)> clicked;
     std::function<void()> closed;
     std::unique_ptr<Texture> screen; // What the film is played into.
+    RoutineHandle filmStart;
     RoutineHandle countdown;
     bool canUseCloseButton = false;
     bool isEndCardShowing = false;
