@@ -57,13 +57,13 @@ void Texture::SetPixels(int newWidth, int newHeight, std::vector<std::uint8_t> n
     height = std::max(newHeight, 0);
     source.reset();
     pixels = std::move(newPixels);
-    pixels.resize(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+    pixels.resize(RowLength(width) * static_cast<std::size_t>(height));
     rowVersions.assign(static_cast<std::size_t>(height), ++version);
 }
 
 void Texture::SetPixels(int x, int y, int partWidth, int partHeight, std::span<const std::uint8_t> part)
 {
-    const std::size_t rowLength = static_cast<std::size_t>(std::max(partWidth, 0)) * 4;
+    const std::size_t rowLength = RowLength(std::max(partWidth, 0));
     if (x < 0 || y < 0 || partHeight < 0 || x + partWidth > width || y + partHeight > height
         || part.size() < rowLength * static_cast<std::size_t>(partHeight)) {
         PlainLog::Error("A part of a texture lies outside of it.");
@@ -73,7 +73,7 @@ void Texture::SetPixels(int x, int y, int partWidth, int partHeight, std::span<c
     source.reset();
     for (int row = 0; row < partHeight; row++) {
         const auto from = part.subspan(static_cast<std::size_t>(row) * rowLength, rowLength);
-        std::ranges::copy(from, pixels.begin() + (static_cast<std::ptrdiff_t>(y + row) * width + x) * 4);
+        std::ranges::copy(from, pixels.begin() + (static_cast<std::ptrdiff_t>(y + row) * width + x) * BytesPerPixel());
     }
     std::fill_n(rowVersions.begin() + y, partHeight, ++version);
 }
@@ -186,7 +186,8 @@ std::optional<DecodedPicture> DecodedPicture::Of(std::span<const std::uint8_t> f
 
 bool Texture::Save(const std::string& file) const
 {
-    return !IsEmpty() && stbi_write_png(file.c_str(), width, height, 4, Pixels().data(), width * 4) != 0;
+    return !IsEmpty()
+        && stbi_write_png(file.c_str(), width, height, BytesPerPixel(), Pixels().data(), width * BytesPerPixel()) != 0;
 }
 
 namespace {

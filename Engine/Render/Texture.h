@@ -12,16 +12,23 @@ namespace Engine {
 
 enum class TextureFilter { Nearest, Smooth };
 enum class TextureWrap { Clamp, Repeat };
+enum class TextureChannels { All, Opacity };
 
-// A picture for materials and the canvas: 8-bit red, green, blue and opacity, the top row first. The graphics card gets
-// the pixels when the texture is first drawn, and again after a change. Works without any screen.
+// A picture for materials and the canvas: 8-bit red, green, blue and opacity, or the opacity of white alone; the top
+// row first. The graphics card gets the pixels when the texture is first drawn, and again after a change. Works without
+// any screen.
 class Texture final : public Asset {
 public:
     Texture() = default;
+    explicit Texture(TextureChannels channels)
+        : channels(channels)
+    {
+    }
     Texture(int width, int height, std::vector<std::uint8_t> pixels);
 
     int Width() const { return width; }
     int Height() const { return height; }
+    int BytesPerPixel() const { return channels == TextureChannels::All ? 4 : 1; }
     bool IsEmpty() const { return width == 0 || height == 0; }
     const std::vector<std::uint8_t>& Pixels() const;
     // The size may change too.
@@ -51,7 +58,9 @@ public:
 
 private:
     struct Source;
+    std::size_t RowLength(int pixelCount) const { return static_cast<std::size_t>(pixelCount * BytesPerPixel()); }
 
+    TextureChannels channels = TextureChannels::All;
     int width = 0;
     int height = 0;
     std::uint32_t version = 1;

@@ -32,23 +32,16 @@ GlyphAtlas& GlyphAtlas::Current()
 }
 
 GlyphAtlas::GlyphAtlas()
+    : texture(std::make_unique<Texture>(TextureChannels::Opacity))
 {
+    texture->wrap = TextureWrap::Clamp;
     Begin(FirstSize);
 }
 
 void GlyphAtlas::Begin(int size)
 {
-    // White everywhere, so that smoothed edges do not darken.
-    std::vector<std::uint8_t> pixels(static_cast<std::size_t>(size) * size * 4, 255);
-    for (std::size_t i = 3; i < pixels.size(); i += 4)
-        pixels[i] = 0;
-    if (texture) {
-        texture->SetPixels(size, size, std::move(pixels));
-    } else {
-        texture = std::make_unique<Texture>(size, size, std::move(pixels));
-        texture->wrap = TextureWrap::Clamp;
-    }
-    texture->SetPixels(0, 0, WhiteSpot, WhiteSpot, std::vector<std::uint8_t>(WhiteSpot * WhiteSpot * 4, 255));
+    texture->SetPixels(size, size, {});
+    texture->SetPixels(0, 0, WhiteSpot, WhiteSpot, std::vector<std::uint8_t>(WhiteSpot * WhiteSpot, 255));
     glyphs.clear();
     rowX = WhiteSpot + Gap;
     rowY = 0;
@@ -96,10 +89,7 @@ const GlyphAtlas::Glyph& GlyphAtlas::Find(
             return glyphs[key] = {};
         Begin(std::min(texture->Width() * 2, LargestSize));
     }
-    std::vector<std::uint8_t> white(pixels.coverage.size() * 4, 255);
-    for (std::size_t i = 0; i < pixels.coverage.size(); i++)
-        white[i * 4 + 3] = pixels.coverage[i];
-    texture->SetPixels(x, y, pixels.width, pixels.height, white);
+    texture->SetPixels(x, y, pixels.width, pixels.height, pixels.coverage);
 
     const auto size = static_cast<float>(texture->Width());
     const auto width = static_cast<float>(pixels.width);

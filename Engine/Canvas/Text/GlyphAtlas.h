@@ -11,7 +11,7 @@ namespace Engine {
 
 class Font;
 
-// All glyphs in use, as white pixels on one texture, so that a whole canvas goes out in one draw.
+// All glyphs in use, as white on one texture, so that a whole canvas goes out in one draw.
 class GlyphAtlas {
 public:
     struct Glyph {

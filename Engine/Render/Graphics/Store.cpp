@@ -175,19 +175,20 @@ std::vector<Mixture> MixturesOf(int count, int fewer)
 
 // Half as wide and half as high. The graphics card could do it too, but a driver that draws by software first spends a
 // tenth of a second on a program for that.
-std::vector<std::uint8_t> Halved(const std::vector<std::uint8_t>& pixels, int width, int height)
+std::vector<std::uint8_t> Halved(
+    const std::vector<std::uint8_t>& pixels, int width, int height, std::size_t bytesPerPixel)
 {
     const auto columns = MixturesOf(width, std::max(width / 2, 1));
     const auto rows = MixturesOf(height, std::max(height / 2, 1));
-    std::vector<std::uint8_t> half(columns.size() * rows.size() * 4);
+    std::vector<std::uint8_t> half(columns.size() * rows.size() * bytesPerPixel);
     std::uint8_t* to = half.data();
     for (const Mixture& row : rows) {
-        const std::uint8_t* upper = pixels.data() + row.first * static_cast<std::size_t>(width) * 4;
-        const std::uint8_t* lower = pixels.data() + row.second * static_cast<std::size_t>(width) * 4;
+        const std::uint8_t* upper = pixels.data() + row.first * static_cast<std::size_t>(width) * bytesPerPixel;
+        const std::uint8_t* lower = pixels.data() + row.second * static_cast<std::size_t>(width) * bytesPerPixel;
         for (const Mixture& column : columns) {
-            for (std::size_t part = 0; part < 4; part++) {
-                const std::size_t left = column.first * 4 + part;
-                const std::size_t right = column.second * 4 + part;
+            for (std::size_t part = 0; part < bytesPerPixel; part++) {
+                const std::size_t left = column.first * bytesPerPixel + part;
+                const std::size_t right = column.second * bytesPerPixel + part;
                 const std::uint32_t above = upper[left] * (256 - column.share) + upper[right] * column.share;
                 const std::uint32_t below = lower[left] * (256 - column.share) + lower[right] * column.share;
                 *to++ = static_cast<std::uint8_t>((above * (256 - row.share) + below * row.share + 32768) / 65536);
@@ -195,6 +196,11 @@ std::vector<std::uint8_t> Halved(const std::vector<std::uint8_t>& pixels, int wi
         }
     }
     return half;
+}
+
+GLenum LayoutOf(const Texture& texture)
+{
+    return texture.BytesPerPixel() == 1 ? GL_RED : GL_RGBA;
 }
 
 } // namespace
@@ -210,12 +216,13 @@ bool GraphicsStore::UploadChangedRows(const Texture& texture, std::uint32_t sinc
     const int height = (end + Block - 1) / Block * Block - top;
     if (width % Block != 0 || texture.Height() % Block != 0 || height == texture.Height())
         return false;
-    const auto start = texture.Pixels().begin() + std::ptrdiff_t{top} * width * 4;
-    std::vector<std::uint8_t> band(start, start + std::ptrdiff_t{height} * width * 4);
+    const std::ptrdiff_t rowLength = std::ptrdiff_t{width} * texture.BytesPerPixel();
+    const auto start = texture.Pixels().begin() + top * rowLength;
+    std::vector<std::uint8_t> band(start, start + height * rowLength);
     for (int level = 0; level <= (texture.hasSmallerCopies ? Levels : 0); level++) {
         if (level > 0)
-            band = Halved(band, width >> (level - 1), height >> (level - 1));
-        glTexSubImage2D(GL_TEXTURE_2D, level, 0, top >> level, width >> level, height >> level, GL_RGBA,
+            band = Halved(band, width >> (level - 1), height >> (level - 1), texture.BytesPerPixel());
+        glTexSubImage2D(GL_TEXTURE_2D, level, 0, top >> level, width >> level, height >> level, LayoutOf(texture),
             GL_UNSIGNED_BYTE, band.data());
     }
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, Levels);
@@ -226,11 +233,18 @@ void GraphicsStore::Upload(const Texture& texture, StoredTexture& stored)
 {
     constexpr GLint AllLevels = 1000;
     stored.texture = texture;
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     if (UploadChangedRows(texture, std::exchange(stored.version, texture.Version())))
         return;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, AllLevels);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.Width(), texture.Height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+    const GLenum layout = LayoutOf(texture);
+    const GLint format = layout == GL_RED ? GL_R8 : GL_RGBA8;
+    glTexImage2D(GL_TEXTURE_2D, 0, format, texture.Width(), texture.Height(), 0, layout, GL_UNSIGNED_BYTE,
         texture.Pixels().data());
+    if (layout == GL_RED) {
+        constexpr GLint White[] = {GL_ONE, GL_ONE, GL_ONE, GL_RED};
+        glTexParameteriv(GL_TEXTURE_2D, GL_TEXTURE_SWIZZLE_RGBA, White);
+    }
     const bool isSmooth = texture.filter == TextureFilter::Smooth;
     const GLint minified = isSmooth ? GL_LINEAR_MIPMAP_LINEAR : GL_NEAREST_MIPMAP_NEAREST;
     const GLint magnified = isSmooth ? GL_LINEAR : GL_NEAREST;
@@ -243,10 +257,10 @@ void GraphicsStore::Upload(const Texture& texture, StoredTexture& stored)
     int width = texture.Width();
     int height = texture.Height();
     for (GLint level = 1; texture.hasSmallerCopies && std::max(width, height) > 1; level++) {
-        smaller = Halved(level == 1 ? texture.Pixels() : smaller, width, height);
+        smaller = Halved(level == 1 ? texture.Pixels() : smaller, width, height, texture.BytesPerPixel());
         width = std::max(width / 2, 1);
         height = std::max(height / 2, 1);
-        glTexImage2D(GL_TEXTURE_2D, level, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, smaller.data());
+        glTexImage2D(GL_TEXTURE_2D, level, format, width, height, 0, layout, GL_UNSIGNED_BYTE, smaller.data());
     }
 }
 
