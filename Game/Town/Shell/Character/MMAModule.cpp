@@ -103,6 +103,12 @@ void MMAModule::RotateInstantTowardsEnemy()
         Turn(Clock::FrameTime() * 30);
 }
 
+// Nobody can step out of a blow that he does not see coming.
+bool MMAModule::DrawsBack() const
+{
+    return !player || !player->isPlayer;
+}
+
 void MMAModule::StartBlow()
 {
     if (animator) {
@@ -110,8 +116,7 @@ void MMAModule::StartBlow()
         animator->SetLayerWeight(1, 0);
         animator->SetLayerWeight(2, 0);
         animator->SetBool("Armed", std::ranges::any_of(Object().GetComponentsInChildren<Weapon>(), &Weapon::isSwung));
-        // Nobody can step out of a blow that he does not see coming.
-        animator->SetBool("DrawsBack", !(player && player->isPlayer));
+        animator->SetBool("DrawsBack", DrawsBack());
         constexpr float kicks = 0.4f;
         if (Random::Value() < kicks)
             animator->SetInteger("Kick", Random::Range(0, 4));
@@ -147,7 +152,8 @@ void MMAModule::ThrowPunch()
         return;
     StartBlow();
     Object().SetRotation(Quaternion::LookRotation(direction));
-    PlaySound("punch", &Object());
+    if (!DrawsBack()) // Or one would hear a hit long before it lands.
+        PlaySound("punch", &Object());
 }
 
 void MMAModule::ThrowSinglePunch()

@@ -51,6 +51,7 @@ private:
     bool IsStanding() const;
     void CheckEnemy(float distance);
     void Turn(float factor);
+    bool DrawsBack() const;
     void StartBlow();
     void EndBlow();
 
