@@ -56,7 +56,10 @@ void RemoteTimeout::FetchNow(bool isLastAttempt)
         state = newState;
         answer.Complete();
     };
-    Core::GetService<Firebase::IFirebaseRemoteConfigService>()->FetchRemoteConfig(
+    auto* service = Core::GetService<Firebase::IFirebaseRemoteConfigService>();
+    if (!service) // A start may wait for the values before it makes its services; the next selection asks again.
+        return end(State::Unknown);
+    service->FetchRemoteConfig(
         [this, end](const Firebase::RemoteValues& values) {
             milliseconds = ReadTimeout(values);
             end(State::Final);

@@ -5,6 +5,8 @@
 #include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IDataService.h"
 #include "Core/Services/Interfaces/IFirebaseRemoteConfigService.h"
+#include "Engine/Bridge/Conduct.h"
+#include "Engine/Objects/Resources.h"
 #include "Engine/StandIns/StandInScreen.h"
 #include "ScreenWorld.h"
 #include "TestSupport/LocalServer.h"
@@ -152,6 +154,24 @@ private:
 TEST(Restart, AtAnyMomentThePlayerPlaysOnAndWhoeverWaitsIsAnsweredOnce)
 {
     PlayThroughRestarts(2).Go(12);
+}
+
+TEST(Restart, RemoteValuesMayComeBeforeTheServicesThatWaitedForThem)
+{
+    GameWorld world;
+    std::string settings = Resources::Read("Core/config", {".json"}).value();
+    const std::string_view node = "\"servicesFacade\": {";
+    settings.insert(settings.find(node) + node.size(), "\"waitForRemoteConfig\": true,");
+    TestFolders::Write(world.folders.content / "Core/config.json", settings);
+    constexpr const char* plugin = "com.halvern.firebase.remoteconfig.FirebaseRemoteConfigWrapper";
+    Engine::Bridge::SetConduct(plugin, Engine::Bridge::Conduct::Silent);
+    world.StartServices();
+    world.Run(2s);
+    Engine::Bridge::SetConduct(plugin, Engine::Bridge::Conduct::Good);
+    Core::Deinitialize();
+    world.RunFrames(2);
+    world.StartServices();
+    world.ExpectProblem("has not come in time");
 }
 
 TEST(LongRestart, AtAnyMomentThePlayerPlaysOnAndWhoeverWaitsIsAnsweredOnce)
