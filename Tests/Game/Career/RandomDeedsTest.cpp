@@ -8,6 +8,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Camera.h"
+#include "Engine/Sound/Mixer.h"
 #include "Engine/StandIns/StandInScreen.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
@@ -454,6 +455,8 @@ private:
             Fail("Two worlds lie on top of each other.");
         if (GameManager::IsGamePaused())
             Fail("He plays, but the machines rest.");
+        if (Engine::Mixer::Current().Silence().IsHeld())
+            Fail("He plays, but hears nothing.");
         if (!IsInView())
             Wait(3);
         if (CanAct() && !IsInView())
