@@ -62,7 +62,12 @@ bool ScheduleRateMeWindow(float delay)
     auto* window = FindWindow<RateMeWindow>();
     if (!window || !window->CanShowRateMeWindow())
         return false;
-    Core::StagehandHost()->InvokeAfterRealtime(&ShowWindow<RateMeWindow>, delay);
+    // Not over a window that the player has opened meanwhile: it stays due until the next win.
+    const auto show = [] {
+        if (AreStoresAndMenusAway())
+            ShowWindow<RateMeWindow>();
+    };
+    Core::StagehandHost()->InvokeAfterRealtime(show, delay);
     return true;
 }
 

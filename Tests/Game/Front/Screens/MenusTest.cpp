@@ -15,12 +15,15 @@
 #include "Game/Front/Screens/Menus/QuestionWindow.h"
 #include "Game/Front/Screens/Menus/RateMeWindow.h"
 #include "Game/Front/Screens/Menus/SettingsWindow.h"
+#include "Game/Front/Screens/Missions/MissionSequences.h"
 #include "Game/Front/Screens/Stores/StoreWindow.h"
 #include "Game/Front/Screens/Widgets/WaitingWindow.h"
 #include "Game/Missions/MissionController.h"
 #include "ScreenWorld.h"
 
 #include <gtest/gtest.h>
+
+using namespace std::chrono_literals;
 
 TEST(SettingsWindow, AppliesWhatWasStoredAndWhatIsClicked)
 {
@@ -135,6 +138,23 @@ TEST(RateMeWindow, IsDueAtItsMissionsUntilShownAndNeverAfterARating)
     Engine::Application::OverrideOpenAddress({});
     EXPECT_NE(opened, "");
     EXPECT_FALSE(isDueAt(9));
+}
+
+TEST(RateMeWindow, LeavesAWindowThatThePlayerHasOpenedInPeace)
+{
+    ScreenWorld world;
+    world.Start();
+    auto& missions = SceneObject::Create("Missions").AddComponent<MissionController>();
+    missions.SetEnabled(false);
+    missions.SetCurrentMission(6);
+    for (const bool isBusy : {true, false}) {
+        MissionSequences::Ins->StartNextMission(0);
+        if (isBusy)
+            world.Open<SettingsWindow>();
+        world.Run(3s);
+        EXPECT_EQ(world.Window<RateMeWindow>().IsVisible(), !isBusy);
+        world.Press(Key::Escape);
+    }
 }
 
 TEST(AdBrakeWindow, RunsOutInRealTimeButWaitsForItsVideo)
