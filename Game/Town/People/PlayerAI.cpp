@@ -7,6 +7,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/GameLayers.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Town/People/AIWaypointSystem.h"
 #include "Game/Town/Shell/Chance/RandomVector3.h"
 #include "Game/Town/Shell/Character/Health.h"
@@ -158,6 +159,9 @@ void PlayerAI::DecideAsBoxer()
 {
     if (targetedVehicle)
         Moving(RunningSpeed);
+    // A fight that is won is over for a passer-by too who was drawn into it.
+    if (enemyTarget && MissionOutcome::Current().IsPending())
+        return SetEnemyTarget(nullptr);
     if (!enemyTarget) {
         constexpr float walks = 0.1f;
         return ChangeAction(Random::Value() < walks ? ActionsEnum::Walking : ActionsEnum::Idle);

@@ -1,4 +1,6 @@
 #include "Game/Town/People/CombatZone.h"
+#include "Game/Base/MissionOutcome.h"
+#include "Game/Missions/MissionController.h"
 #include "Game/Town/People/AIWaypointSystem.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/Health.h"
@@ -80,6 +82,20 @@ TEST(CombatZone, BystandersRunAwayFromTheFight)
     yard.Enter();
     yard.Run(4s);
     EXPECT_GT(Distance(stroller.Position(), TriggerYard::Inside), 12);
+}
+
+TEST(CombatZone, APasserByWhoWasDrawnInLetsGoOfTheWinner)
+{
+    ZoneYard yard;
+    SceneObject& passerBy = yard.Spawn("Characters/Pedestrian", TriggerYard::Inside + Vector3{3, 0, 0});
+    yard.RunFrames(2);
+    passerBy.GetComponent<Health>()->TakeDamage(1, AttackType::MMA, {}, true);
+    yard.Run(1s);
+    EXPECT_TRUE(passerBy.GetComponent<PlayerAI>()->enemyTarget);
+    SceneObject::Create("Missions").AddComponent<MissionController>();
+    ASSERT_TRUE(MissionOutcome::Current().Tell(true));
+    yard.Run(1s);
+    EXPECT_FALSE(passerBy.GetComponent<PlayerAI>()->enemyTarget);
 }
 
 TEST(CombatZone, SwitchedOffItIsNobodysZone)
