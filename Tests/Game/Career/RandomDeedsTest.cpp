@@ -16,7 +16,6 @@
 #include "Game/Base/GameLayers.h"
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
-#include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppPanel.h"
 #include "Game/Front/Screens/Kit/KeyCap.h"
 #include "Game/Front/Screens/Kit/UIButton.h"
 #include "Game/Front/Screens/Stores/GunStoreWindow.h"
@@ -414,8 +413,6 @@ private:
                 screen->Answer(0);
             return;
         }
-        if (auto* own = DisplayAppPanel::Instance(); own && own->IsShowing())
-            return own->ButtonClose();
         // The list of jobs leads out of a menu that insists on the first one.
         static const std::vector<Key> ways[] = {{Key::Escape}, {Key::Return}, {Key::J, Key::Return}, {Key::Digit1}};
         for (const Key key : ways[Below(std::size(ways))]) {

@@ -12,14 +12,11 @@
 
 bool Reader::CloseAdvertisement()
 {
-    if (auto* own = DisplayAppPanel::Instance(); own && own->IsShowing()) {
-        own->ButtonClose();
-        return true;
-    }
-    const auto* page = Engine::StandInScreen::Current();
-    if (page && page->MayBeClosed())
-        hands.Tap(Key::Escape);
-    return page;
+    const auto* own = DisplayAppPanel::Instance();
+    if (!Engine::StandInScreen::Current() && !(own && own->IsShowing()))
+        return false;
+    hands.Tap(Key::Escape); // Until its time has come, it stays.
+    return true;
 }
 
 bool Reader::Attend()

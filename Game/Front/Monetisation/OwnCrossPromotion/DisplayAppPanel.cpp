@@ -84,8 +84,12 @@ void DisplayAppPanel::ButtonCreative()
 
 void DisplayAppPanel::OnUpdate()
 {
-    if (IsShowing())
-        Input::Withhold();
+    if (!IsShowing())
+        return;
+    const bool wantsToLeave = Input::WasPressed(Engine::Key::Escape);
+    Input::Withhold();
+    if (wantsToLeave)
+        ButtonClose();
 }
 
 void DisplayAppPanel::Hide()

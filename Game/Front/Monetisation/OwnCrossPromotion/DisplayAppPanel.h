@@ -30,7 +30,7 @@ public:
     bool Show(Role role, std::function<void(const DisplayAppCrossPromoInfo&)> onClick, std::function<void()> onClose);
     bool IsShowing() const { return currentInfo != nullptr; }
 
-    void ButtonClose(); // Nothing before the countdown has ended.
+    void ButtonClose(); // Nothing before the countdown has ended. Escape does the same.
     void ButtonCreative();
 
     void OnWake() override;

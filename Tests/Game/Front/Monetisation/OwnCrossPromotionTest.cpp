@@ -120,6 +120,11 @@ TEST_F(OwnCrossPromotion, APictureStandsInForAnInterstitial)
     EXPECT_FALSE(Panel().IsShowing());
     EXPECT_EQ(Clock::TimeScale(), 1);
 
+    EXPECT_TRUE(DisplayAppController::TryShowInterstitial());
+    world.Run(3s);
+    world.Press(Engine::Key::Escape);
+    EXPECT_FALSE(Panel().IsShowing());
+
     ChangeValues(R"("_GAME_CROSSPROMO_NOFILL_DISABLED": "true",)");
     EXPECT_FALSE(DisplayAppController::TryShowInterstitial());
 }
