@@ -79,7 +79,8 @@ static void WholeCareer(benchmark::State& state)
 }
 BENCHMARK(WholeCareer)->Unit(benchmark::kSecond)->Iterations(1);
 
-// With a picture every five seconds. Budget: 400 megabytes.
+// With a picture every five seconds. Budget: 280 megabytes, more than half of them of the driver that draws by
+// software.
 static void DrawnCareer(benchmark::State& state)
 {
     Engine::Application application({.isHeadless = true, .drawsHeadless = true});
