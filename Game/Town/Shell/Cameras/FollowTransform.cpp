@@ -44,9 +44,8 @@ void FollowTransform::OnLateUpdate()
     const bool arrests = player->playerInteraction && player->playerInteraction->isPuttingHandcuff;
     fightYaw = MoveTowards(fightYaw, arrests ? 60 : boxes ? 30 : 0, 60 * frameTime);
 
-    constexpr Vector3 levelGun{-20, 0, 0}; // The rig looks down by as much.
     const Vector3 angles =
-        rotationOffset + (aims ? levelGun : Vector3{0, player->Object().EulerAngles().y + fightYaw, 0});
+        rotationOffset + (aims ? Vector3::Zero() : Vector3{0, player->Object().EulerAngles().y + fightYaw, 0});
     const bool turnsSlowly = Player::IsFightingInMMa() && !aims && !GameInput::Ins->isMovingInput();
     const float degreesPerSecond = turnsSlowly ? 180 : 360;
     // A hand on the mouse is followed at once, however fast.

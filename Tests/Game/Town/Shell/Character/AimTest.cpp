@@ -10,6 +10,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <vector>
+
 using namespace std::chrono_literals;
 
 namespace {
@@ -62,6 +65,25 @@ TEST(Aim, CrosshairOnAChestFellsAPersonAtEveryDistance)
             range.Run(3s);
             EXPECT_TRUE(health.isDeath) << gun << " at " << distance << " m";
         }
+    }
+}
+
+TEST(Aim, ViewNeitherNodsNorRearsOnItsWay)
+{
+    Range range;
+    const auto down = [] { return Engine::DeltaAngle(0, Camera::Main()->Object().EulerAngles().x); };
+    for (const bool aims : {true, false}) {
+        const float before = down();
+        std::vector<float> way;
+        GameInput::Ins->ChangelAimInput(aims);
+        for (int frame = 0; frame < 50; frame++) {
+            range.RunFrames(1);
+            way.push_back(down());
+        }
+        const auto [least, most] = std::minmax(before, way.back());
+        EXPECT_GT(most - least, 5);
+        EXPECT_GT(*std::ranges::min_element(way), least - 1) << aims;
+        EXPECT_LT(*std::ranges::max_element(way), most + 1) << aims;
     }
 }
 
