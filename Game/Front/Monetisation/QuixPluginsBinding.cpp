@@ -122,8 +122,8 @@ void QuixPluginsBinding::OnStart()
     Listen(Core::InitializationSucceeded(), [this] { StartQuixSDK(); });
     if (Core::IsInitialized())
         StartQuixSDK();
-    else
-        Core::Initialize();
+    else if (!Core::UI() || !Core::UI()->IsInitialized())
+        Core::Initialize(); // Once there are windows, a start that has failed must not be tried again: they would go.
 }
 
 void QuixPluginsBinding::OnDestroyed()

@@ -1,4 +1,9 @@
+#include "Core/Services/CoreService.h"
+#include "Core/Services/Interfaces/IStoreService.h"
+#include "Core/Services/Interfaces/IUIService.h"
+#include "Core/Services/ServiceMarks.h"
 #include "Engine/Store/Preferences.h"
+#include "Engine/Types/Types.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Front/Screens/Play/LoadingWindow.h"
 #include "Game/Town/Shell/Character/Health.h"
@@ -125,4 +130,26 @@ TEST(StartSequence, TheGameGetsItsWindowsBackAfterARestartOfTheServices)
     EXPECT_TRUE(world.RunUntil([] { return FindWindow<GameplayWindow>() && GameInput::IsPlayerInControl(); }));
     EXPECT_TRUE(Scenes::Find("Lawn"));
     EXPECT_TRUE(Player::Instance);
+}
+
+TEST(StartSequence, TheWindowsComeAlsoWhenAServiceAfterThemHasFailed)
+{
+    struct ClosedStore final : Halvern::AsyncCoreService<Halvern::Store::IStoreService> {
+        void Initialize(std::function<void(bool)> callback) override { callback(false); }
+        void Deinitialize(std::function<void()> callback) override { callback(); }
+    };
+    ScreenWorld world;
+    Engine::Types ownTypes;
+    ownTypes.Add<ClosedStore>("Tests.ClosedStore")
+        .Base<Halvern::Store::IStoreService>()
+        .With(Halvern::InitializeAfterServices<Halvern::UI::IUIService>());
+    std::string settings = Resources::Read("Core/config", {".json"}).value();
+    const std::string_view node = "\"servicesFacade\": {";
+    settings.insert(
+        settings.find(node) + node.size(), R"("servicesConfig": { "storeServiceType": "Tests.ClosedStore" },)");
+    TestFolders::Write(world.folders.content / "Core/config.json", settings);
+    Scenes::Load("Game");
+    EXPECT_TRUE(world.RunUntil([] { return FindWindow<GameplayWindow>() && GameInput::IsPlayerInControl(); }));
+    EXPECT_FALSE(Core::IsInitialized());
+    world.ExpectProblem("Service that failed to initialize is 'Tests.ClosedStore'");
 }
