@@ -39,11 +39,12 @@ bool PassBackRequestToTopHud()
 {
     HudWindow* top = nullptr;
     for (HudWindow* hud : Core::UI()->GetWindows<HudWindow>()) {
-        const bool answers = hud->IsVisible() && dynamic_cast<IBackRequestHandler*>(hud);
+        const bool answers = (hud->IsVisible() || hud->IsShowing()) && dynamic_cast<IBackRequestHandler*>(hud);
         if (answers && (!top || hud->Object().SiblingIndex() > top->Object().SiblingIndex()))
             top = hud;
     }
-    if (top)
+    // He cannot have meant one that is only coming, nor what it covers.
+    if (top && !top->IsShowing())
         dynamic_cast<IBackRequestHandler*>(top)->ProcessBackRequest();
     return top != nullptr;
 }

@@ -200,8 +200,8 @@ TEST(ResultsPage, StaysWhenThereIsNoVideo)
     world.FindNoVideo();
     world.Press(Key::V);
     EXPECT_TRUE(world.RunUntil([&] { return world.Shows("QuestionWindow"); }));
-    world.Settle();
-    world.Press(Key::Return); // The message's button.
+    world.Press(Key::Escape); // The message is only coming.
+    world.Press(Key::Return); // Its button.
     ASSERT_TRUE(world.Window<ResultsWindow>().IsVisible());
     EXPECT_EQ(Wallet::MoneyAmount(), 0);
     world.Click("ResultsWindow/Collect");
