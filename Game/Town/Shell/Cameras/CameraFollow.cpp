@@ -112,8 +112,10 @@ void CameraFollow::OnLateUpdate()
     const float turn = Engine::DeltaAngle(yaw, car->EulerAngles().y + yRotationOffset);
     const float farthest = FastestSwing * frameTime;
     yaw += std::clamp(turn * std::min(rotationDamping * frameTime, 1.0f), -farthest, farthest);
-    level = Lerp(level, car->Position().y + std::max(height, forceMinHeight()), heightDamping * frameTime);
     const Vector3 place = car->Position() - Quaternion::Euler(0, yaw, 0) * Vector3::Forward() * distance;
+    constexpr float liftingSpeed = 2; // Metres a second.
+    lift = MoveTowards(lift, std::max(HeightOverNextVehicle(place) - height, 0.0f), liftingSpeed * frameTime);
+    level = Lerp(level, car->Position().y + std::max(height + lift, forceMinHeight()), heightDamping * frameTime);
     Look(WithY(place, level));
     ChooseDirection();
 
@@ -124,6 +126,19 @@ void CameraFollow::OnLateUpdate()
         camera->fieldOfView = SmoothDamp(camera->fieldOfView, defaultFOV + widest * std::min(speed / 30, 1.0f),
             fieldOfViewVelocity, seconds, Clock::FrameTime());
     }
+}
+
+float CameraFollow::HeightOverNextVehicle(Vector3 behind) const
+{
+    constexpr float clearance = 1.1f; // Metres above its roof.
+    constexpr LayerMask vehicles = LayerMask::Of({GameLayers::Vehicles, GameLayers::Vehicle});
+    const Vector3 way = behind - car->Position();
+    float needed = 0;
+    for (const RayHit& hit : Physics::RaycastAll(car->Position(), way, way.Length(), vehicles)) {
+        if (hit.body && hit.body != carRigidbody && !hit.collider->IsTrigger())
+            needed = std::max(needed, hit.collider->WorldBounds().Maximum().y + clearance - car->Position().y);
+    }
+    return needed;
 }
 
 void CameraFollow::Look(Vector3 goal)

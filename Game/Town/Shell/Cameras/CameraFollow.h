@@ -36,6 +36,8 @@ public:
 
 private:
     void Look(Vector3 goal);
+    // Metres above the car at which the camera sees it over a vehicle that stands between them, as in a queue.
+    float HeightOverNextVehicle(Vector3 behind) const;
     Vector3 BeforeWalls(Vector3 position) const;
     float Heading() const;
     void ChooseDirection();
@@ -53,6 +55,7 @@ private:
     // second.
     float yaw = 0;
     float level = 0;     // Metres.
+    float lift = 0;      // Metres above the usual height.
     bool isFresh = true; // Both are to be taken from where the camera is.
     float arrival = 0;   // Seconds for which it still comes over from where the player stood.
     Vector3 positionVelocity;

@@ -136,6 +136,19 @@ TEST(ChaseCamera, LooksThroughACrownAndAMastAndGivesThemBack)
     EXPECT_EQ(tree.GetComponent<MeshRenderer>()->materials.front(), usual);
 }
 
+TEST(ChaseCamera, RisesOverTheNextCarInAQueue)
+{
+    GameWorld world("FlatGround");
+    SceneObject& next = world.Spawn("Vehicles/Cars/Hatchback", {0, 0, -5});
+    const CameraFollow& camera = ChaseACar(1);
+    camera.car->SetPosition({0, 0.8f, 0});
+    world.Run(3s);
+    EXPECT_GT(camera.Object().Position().y, 2.3f);
+    next.SetPosition({20, 0, -5});
+    world.Run(3s);
+    EXPECT_LT(camera.Object().Position().y, 1.9f);
+}
+
 TEST(CameraAvoidance, EasesTheHeightThatACarHasSet)
 {
     GameWorld world;
