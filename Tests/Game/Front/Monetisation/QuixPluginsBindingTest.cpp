@@ -1,6 +1,7 @@
 #include "Game/Front/Monetisation/QuixPluginsBinding.h"
 
 #include "Engine/Application/Application.h"
+#include "Engine/Bridge/Conduct.h"
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Sound/Mixer.h"
 #include "Engine/StandIns/StandInScreen.h"
@@ -108,6 +109,7 @@ TEST_F(Monetisation, InterstitialsKeepTheirDistance)
     EXPECT_TRUE(binding.CanShowInterstitialAds());
     ASSERT_TRUE(world.RunUntil([&] { return binding.IsInterstitialReady(); }));
     EXPECT_TRUE(binding.ShowInterstitialAd());
+    EXPECT_FALSE(binding.ShowVideo(Bonus)); // Two screens would lie on top of each other.
     WaitForAd();
     EXPECT_EQ(Loudness(), 0);
     CloseAd();
@@ -143,6 +145,19 @@ TEST_F(Monetisation, TheStoresVersionEndsTheReview)
         EXPECT_EQ(QuixPluginsBinding::IsInReviewMode(), isInReview);
         EXPECT_EQ(QuixPluginsBinding::Instance()->CanShowInterstitialAds(), !isInReview);
     }
+}
+
+TEST_F(Monetisation, TheReviewEndsThoughTheServicesRestartDuringTheFirstFetch)
+{
+    constexpr const char* plugin = "com.halvern.firebase.remoteconfig.FirebaseRemoteConfigWrapper";
+    Engine::Bridge::SetConduct(plugin, Engine::Bridge::Conduct::Silent);
+    world.Start();
+    EXPECT_TRUE(QuixPluginsBinding::IsInReviewMode());
+    Engine::Bridge::SetConduct(plugin, Engine::Bridge::Conduct::Good);
+    Core::Deinitialize();
+    Core::Initialize();
+    EXPECT_TRUE(world.RunUntil([] { return !QuixPluginsBinding::IsInReviewMode(); }));
+    world.ExpectProblem("Unload the scene before deinitializing Core");
 }
 
 TEST_F(Monetisation, ALongStretchOfPlayEndsInAnOffer)
