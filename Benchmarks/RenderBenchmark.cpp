@@ -3,6 +3,7 @@
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Frame/DrawList.h"
 #include "Engine/Render/Frame/FrameValues.h"
+#include "Engine/Render/Frame/KeptShadows.h"
 #include "Engine/Render/Frame/RenderLists.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Render/Screenshot.h"
@@ -42,7 +43,8 @@ static void PrepareSquare(benchmark::State& state)
     const Camera& camera = FillSquare(world);
     DrawPoses poses;
     DrawList seen;
-    DrawList shadows;
+    KeptShadows keptShadows;
+    ShadowPlan shadows;
     for (auto _ : state) {
         state.PauseTiming();
         world.RunFrames(1);
@@ -52,10 +54,9 @@ static void PrepareSquare(benchmark::State& state)
         const auto& renderers = World::Current().Room<RenderLists>().renderers;
         const DrawList::Viewer viewer{values.toClip, camera.Object().Position(), camera.layers, 0.002f};
         seen.Collect(renderers, viewer, poses);
-        const Vector3 toSun{values.toSun.x, values.toSun.y, values.toSun.z};
-        shadows.CollectShadows(renderers, viewer, seen, values.ShadowClip(), toSun, poses);
+        keptShadows.Plan(renderers, viewer, seen, values, 2048, poses, shadows);
     }
-    state.counters["drawCalls"] = static_cast<double>(seen.Batches().size() + shadows.Batches().size());
+    state.counters["drawCalls"] = static_cast<double>(seen.Batches().size());
     state.counters["places"] = static_cast<double>(poses.places.size());
 }
 BENCHMARK(PrepareSquare)->Unit(benchmark::kMicrosecond);

@@ -3,7 +3,8 @@ layout(std140) uniform Frame
 {
     mat4 toClip;
     mat4 toDirection;       // From places of the picture, -1 to 1, to directions of view.
-    mat4 toShadow;          // From the world to the shadow map, 0 to 1.
+    mat4 toShadow;          // From the world to the shadow map, which repeats from 1 to 1.
+    vec4 shadowMiddle;      // Of what the map knows, in its own measure.
     vec4 cameraPosition;    // The fourth number: 1 when the sun casts shadows.
     vec4 toSun;
     vec4 sunColor;

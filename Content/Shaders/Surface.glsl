@@ -90,7 +90,7 @@ void main()
     fogDepth = FogDepth(gl_Position.w) * shares.y;
 #ifdef TAKES_SHADOWS
     // A little off the surface, so that a thin thing does not shade itself; off the map for what takes no shadows.
-    shadowPlace = settings.w * cameraPosition.w > 0.0 ? (toShadow * vec4(inWorld + facing * 0.03, 1)).xyz : vec3(0);
+    shadowPlace = settings.w * cameraPosition.w > 0.0 ? (toShadow * vec4(inWorld + facing * 0.03, 1)).xyz : shadowMiddle.xyz + 1.0;
 #endif
 
 #ifdef NEEDS_UV
@@ -134,8 +134,9 @@ out vec4 result;
 float SunShare()
 {
 #ifdef TAKES_SHADOWS
-    vec2 fromMiddle = abs(shadowPlace.xy * 2.0 - 1.0);
-    float known = clamp((1.0 - max(fromMiddle.x, fromMiddle.y)) / 0.15, 0.0, 1.0);
+    // Half a map aside, 100 m deep.
+    vec3 fromMiddle = abs(shadowPlace - shadowMiddle.xyz) * vec3(2, 2, 6);
+    float known = clamp((0.96 - max(max(fromMiddle.x, fromMiddle.y), fromMiddle.z)) / 0.15, 0.0, 1.0);
     // Four smooth readings half a texel aside make one soft edge.
     vec3 aside = vec3(quality.x, -quality.x, 0) / vec2(textureSize(shadowMap, 0)).x;
     float share = texture(shadowMap, shadowPlace + aside.xxz) + texture(shadowMap, shadowPlace + aside.xyz)

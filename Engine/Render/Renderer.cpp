@@ -2,20 +2,12 @@
 
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/Objects/World.h"
+#include "Engine/Render/Frame/DrawList.h"
 #include "Engine/Render/Frame/RenderLists.h"
 #include "Engine/Types/Types.h"
 
 namespace Engine {
 namespace {
-
-Bounds Transform(const Bounds& bounds, const Matrix4x4& pose)
-{
-    const auto reach = [&](int row) {
-        return std::abs(pose.m[row]) * bounds.extents.x + std::abs(pose.m[4 + row]) * bounds.extents.y
-            + std::abs(pose.m[8 + row]) * bounds.extents.z;
-    };
-    return {pose.TransformPoint(bounds.center), {reach(0), reach(1), reach(2)}};
-}
 
 // Changes with the mesh and with its content.
 std::uint64_t StateOf(const Mesh& mesh)

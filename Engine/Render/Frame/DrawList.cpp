@@ -19,22 +19,6 @@ int QueueOf(const Material* material)
     return material && material->RenderQueue() >= 0 ? material->RenderQueue() : SolidQueue;
 }
 
-// None for what is too far off or has nothing to draw.
-const Mesh* ChooseMesh(const Renderer& renderer, const Bounds& bounds, const DrawList::Viewer& viewer)
-{
-    const float distance = Distance(bounds.center, viewer.position);
-    if (renderer.viewDistance > 0 && distance > renderer.viewDistance)
-        return nullptr;
-    const float detailBias = DetailBias();
-    const Mesh* mesh = renderer.MeshSeenFrom(distance / detailBias);
-    if (!mesh)
-        return nullptr;
-    const Vector3 scale = renderer.Object().Scale();
-    const float largestScale = std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
-    mesh = &mesh->SimplestWithin(viewer.deviation * (distance - bounds.extents.Length()) / detailBias / largestScale);
-    return mesh->vertices.empty() ? nullptr : mesh;
-}
-
 bool Reaches(const Vector4& light, const Bounds& bounds)
 {
     const auto outside = [](float away, float extent) { return std::max(std::abs(away) - extent, 0.0f); };
@@ -78,6 +62,15 @@ bool Frustum::Touches(const Bounds& bounds, Vector3 way) const
             + std::abs(plane.z) * bounds.extents.z;
         return middle + reach + std::max(Dot({plane.x, plane.y, plane.z}, way), 0.0f) >= 0;
     });
+}
+
+Bounds Transform(const Bounds& bounds, const Matrix4x4& pose)
+{
+    const auto reach = [&](int row) {
+        return std::abs(pose.m[row]) * bounds.extents.x + std::abs(pose.m[4 + row]) * bounds.extents.y
+            + std::abs(pose.m[8 + row]) * bounds.extents.z;
+    };
+    return {pose.TransformPoint(bounds.center), {reach(0), reach(1), reach(2)}};
 }
 
 DrawPose::DrawPose(const Matrix4x4& matrix)
@@ -130,29 +123,13 @@ void DrawList::Collect(const std::vector<Renderer*>& renderers, const Viewer& vi
     MakeBatches(poses);
 }
 
-void DrawList::CollectShadows(const std::vector<Renderer*>& renderers, const Viewer& viewer, const DrawList& seen,
-    const Matrix4x4& sunClip, Vector3 toSun, DrawPoses& poses)
+bool DrawList::ShowsShadowOf(const Bounds& caster, const Viewer& viewer, Vector3 toSun) const
 {
-    constexpr float SmallestCaster = 0.05f;
     constexpr float LowestSun = 0.01f;
-    items.clear();
-    const Frustum lit(sunClip);
-    const Frustum shown(viewer.toClip);
-    for (const Renderer* renderer : renderers) {
-        if (!renderer->castsShadows || !viewer.layers.Has(renderer->Object().Layer()))
-            continue;
-        const Bounds bounds = renderer->WorldBounds();
-        if (!lit.Touches(bounds) || bounds.extents.Length() < SmallestCaster)
-            continue;
-        const float height = std::max(bounds.Maximum().y - seen.lowest, 0.0f);
-        const Vector3 shadow = toSun * -(height / std::max(toSun.y, LowestSun));
-        if (!shown.Touches(bounds, shadow)
-            || seen.skyline.Hides(bounds.Including(bounds.Minimum() + shadow).Including(bounds.Maximum() + shadow)))
-            continue;
-        if (const Mesh* mesh = ChooseMesh(*renderer, bounds, viewer))
-            items.push_back({mesh->Number(), renderer, mesh, nullptr, DrawBatch::AllParts});
-    }
-    MakeBatches(poses);
+    const float height = std::max(caster.Maximum().y - lowest, 0.0f);
+    const Vector3 shadow = toSun * -(height / std::max(toSun.y, LowestSun));
+    return Frustum(viewer.toClip).Touches(caster, shadow)
+        && !skyline.Hides(caster.Including(caster.Minimum() + shadow).Including(caster.Maximum() + shadow));
 }
 
 void DrawList::FindSkyline(const std::vector<Renderer*>& renderers, const Viewer& viewer, const Frustum& frustum)
@@ -210,6 +187,26 @@ void DrawList::MakeBatches(DrawPoses& poses)
         batches.back().poseCount++;
         poses.places.push_back({DrawPose(item.renderer->Object().LocalToWorld()), item.renderer->tint});
     }
+}
+
+float ScaleOf(const Renderer& renderer)
+{
+    const Vector3 scale = renderer.Object().Scale();
+    return std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
+}
+
+const Mesh* ChooseMesh(const Renderer& renderer, const Bounds& bounds, const DrawList::Viewer& viewer)
+{
+    const float distance = Distance(bounds.center, viewer.position);
+    if (renderer.viewDistance > 0 && distance > renderer.viewDistance)
+        return nullptr;
+    const float detailBias = DetailBias();
+    const Mesh* mesh = renderer.MeshSeenFrom(distance / detailBias);
+    if (!mesh)
+        return nullptr;
+    mesh =
+        &mesh->SimplestWithin(viewer.deviation * (distance - bounds.extents.Length()) / detailBias / ScaleOf(renderer));
+    return mesh->vertices.empty() ? nullptr : mesh;
 }
 
 } // namespace Engine

@@ -27,6 +27,9 @@ private:
     Vector4 planes[6];
 };
 
+// The smallest upright box round another one that has been moved and turned.
+Bounds Transform(const Bounds& bounds, const Matrix4x4& pose);
+
 // The upper three rows of a matrix from a mesh to the world.
 struct DrawPose {
     DrawPose() = default;
@@ -79,9 +82,12 @@ public:
         float deviation = 0;                  // How far a simpler mesh may stray from the true one, at a distance of 1.
     };
     void Collect(const std::vector<Renderer*>& renderers, const Viewer& viewer, DrawPoses& poses);
-    // Those within the sun's clip space whose shadow may fall on something of a list that was collected for the viewer.
-    void CollectShadows(const std::vector<Renderer*>& renderers, const Viewer& viewer, const DrawList& seen,
-        const Matrix4x4& sunClip, Vector3 toSun, DrawPoses& poses);
+    // Whether the shadow of a thing may fall on something in it, for the viewer for whom it was collected.
+    bool ShowsShadowOf(const Bounds& caster, const Viewer& viewer, Vector3 toSun) const;
+    // The least height of anything in it that takes shadows; endless without any.
+    float Lowest() const { return lowest; }
+    // Whether houses stand before all of it.
+    bool IsHidden(const Bounds& bounds) const { return skyline.Hides(bounds); }
 
     const std::vector<DrawBatch>& Batches() const { return batches; }
     // Those from here on are blended, the farthest first.
@@ -101,10 +107,15 @@ private:
     void MakeBatches(DrawPoses& poses);
 
     Skyline skyline;
-    float lowest = 0; // The least height of anything in it that takes shadows.
+    float lowest = 0;
     std::vector<Item> items;
     std::vector<DrawBatch> batches;
     std::size_t firstBlended = 0;
 };
+
+// The largest of the three.
+float ScaleOf(const Renderer& renderer);
+// None for what is too far off or has nothing to draw.
+const Mesh* ChooseMesh(const Renderer& renderer, const Bounds& bounds, const DrawList::Viewer& viewer);
 
 } // namespace Engine

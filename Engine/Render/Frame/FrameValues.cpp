@@ -10,7 +10,8 @@
 namespace Engine {
 namespace {
 
-constexpr float ShadowDepth = 100;  // Metres towards the sun and away from it.
+constexpr float ShadowDepth = 300;  // Metres towards the sun and away from it.
+constexpr float DepthStep = 400;    // By which these move along with the camera; then all shadows are drawn anew.
 constexpr float ShadowLead = 0.75f; // How far ahead the middle of the shadow map lies, as a share of its reach.
 
 Vector4 ToLight(const Color& color, float intensity)
@@ -51,11 +52,6 @@ FrameValues::FrameValues(const Camera& camera)
     ReadPointLights(object.Position());
 }
 
-Matrix4x4 FrameValues::ShadowClip() const
-{
-    return Matrix4x4{{2, 0, 0, 0, 0, 2, 0, 0, 0, 0, 2, 0, -1, -1, -1, 1}} * toShadow;
-}
-
 void FrameValues::ReadSky()
 {
     static const Sky clearDay;
@@ -88,17 +84,20 @@ void FrameValues::ReadSun(const Camera& camera)
     quality = {lists.hasHardShadows ? 0 : 0.5f, static_cast<float>(lists.bonesPerVertex), 0, 0};
     cameraPosition.w = castsShadows && lists.shadowDistance > 0 ? 1 : 0;
 
-    // The map lies around a point ahead. It moves by whole texels, so that the edges of shadows stand still.
+    // The map lies around a point ahead. It stands still on the ground while the area that it shows moves across it,
+    // and repeats, so that the shadows of earlier pictures can stay.
     const float reach = std::max(lists.shadowDistance, 1.0f) / (1 + ShadowLead);
-    const float texel = 2 * reach / static_cast<float>(lists.shadowMapSize);
     const Vector3 ahead =
         camera.Object().Position() + camera.Object().Forward().Flat().Normalized() * (reach * ShadowLead);
-    Vector3 middle = turn.Inverse() * ahead;
-    middle = {std::floor(middle.x / texel) * texel, std::floor(middle.y / texel) * texel, std::floor(middle.z)};
-    const Matrix4x4 toMap{
-        {0.5f / reach, 0, 0, 0, 0, 0.5f / reach, 0, 0, 0, 0, 0.5f / ShadowDepth, 0, 0.5f, 0.5f, 0.5f, 1}};
-    toShadow = toMap * Matrix4x4::FromPose(-middle, {}, Vector3::One())
+    const Vector3 middle = turn.Inverse() * ahead;
+    const float depth = std::round(middle.z / DepthStep) * DepthStep;
+    const float width = 2 * reach;
+    toShadowGrid = Matrix4x4{{1 / width, 0, 0, 0, 0, 1 / width, 0, 0, 0, 0, 0.5f / ShadowDepth, 0, 0, 0,
+                       0.5f - depth * 0.5f / ShadowDepth, 1}}
         * Matrix4x4::FromPose({}, turn.Inverse(), Vector3::One());
+    mapsFarther = {std::floor(middle.x / width), std::floor(middle.y / width)};
+    toShadow = Matrix4x4::FromPose({-mapsFarther.x, -mapsFarther.y, 0}, {}, Vector3::One()) * toShadowGrid;
+    shadowMiddle = ToVector4(toShadow.TransformPoint(ahead), 1);
 }
 
 void FrameValues::ReadPointLights(Vector3 viewer)

@@ -16,6 +16,7 @@ struct FrameValues {
     Matrix4x4 toClip;
     Matrix4x4 toDirection;
     Matrix4x4 toShadow;
+    Vector4 shadowMiddle; // Of what the map knows, in its own measure.
     Vector4 cameraPosition;
     Vector4 toSun;
     Vector4 sunColor;
@@ -28,13 +29,14 @@ struct FrameValues {
     Vector4 quality;  // Texels by which the edges of shadows are smeared, bones for each vertex.
     Vector4 lightPositions[MostLights];
     Vector4 lightColors[MostLights];
+    // Not for shaders. As toShadow, but the same wherever the camera stands: so many maps farther.
+    Matrix4x4 toShadowGrid;
+    Vector2 mapsFarther;
 
     // From the cameras, lights and skies of the world.
     explicit FrameValues(const Camera& camera);
     bool HasShadows() const { return cameraPosition.w > 0; }
     std::span<const Vector4> PointLights() const { return {lightPositions, static_cast<std::size_t>(fog.w)}; }
-    // From the world to the clip space of the shadow map.
-    Matrix4x4 ShadowClip() const;
 
 private:
     void ReadSky();

@@ -42,13 +42,11 @@ ScenePainter::ScenePainter(GraphicsStore& store)
     : store(store)
     , surfaces(store)
     , flatPainter(store)
-    , shadowProgram("Shadow")
-    , bendingShadowProgram("Shadow", {"SKINNED"})
     , skyProgram("Sky")
     , smoothProgram("Smooth")
     , drawsInShares(DrawsBySoftware())
+    , shadowPainter(store)
 {
-    shadowMap.emplace(Target::Kind::Shadows, 1, 1); // Shaders want one, whether or not anything casts a shadow.
     glGenBuffers(1, &frameBuffer);
     glGenBuffers(1, &boneBuffer);
     glGenTextures(1, &boneTexture);
@@ -91,7 +89,7 @@ void ScenePainter::Paint(const Target& target)
         glBindBufferBase(GL_UNIFORM_BUFFER, 0, frameBuffer);
         glBufferData(GL_UNIFORM_BUFFER, sizeof(FrameValues), &values[i], GL_STREAM_DRAW);
         if (values[i].HasShadows())
-            PaintShadows(views[i]->shadows);
+            shadowPainter.Paint(views[i]->shadows, poses, World::Current().Room<RenderLists>().shadowMapSize);
         target.Begin();
         PaintView(*views[i], *cameras[i]);
     }
@@ -130,9 +128,9 @@ void ScenePainter::Collect(const Camera& camera, const FrameValues& values, View
     const float deviation = pixelSize * std::tan(camera.fieldOfView / 2 * DegreesToRadians);
     const DrawList::Viewer viewer{values.toClip, position, camera.layers, pixelSize, values.PointLights(), deviation};
     view.seen.Collect(renderers, viewer, poses);
-    const Vector3 toSun{values.toSun.x, values.toSun.y, values.toSun.z};
+    const int mapSize = World::Current().Room<RenderLists>().shadowMapSize;
     if (values.HasShadows())
-        view.shadows.CollectShadows(renderers, viewer, view.seen, values.ShadowClip(), toSun, poses);
+        keptShadows.Plan(renderers, viewer, view.seen, values, mapSize, poses, view.shadows);
 }
 
 void ScenePainter::UploadBones()
@@ -145,43 +143,19 @@ void ScenePainter::UploadBones()
     glTexBuffer(GL_TEXTURE_BUFFER, GL_RGBA32F, boneBuffer);
 }
 
-void ScenePainter::PaintShadows(const DrawList& casters)
-{
-    const int size = World::Current().Room<RenderLists>().shadowMapSize;
-    if (!shadowMap || shadowMap->Width() != size)
-        shadowMap.emplace(Target::Kind::Shadows, size, size);
-    shadowMap->Begin();
-    glDepthMask(GL_TRUE);
-    glClear(GL_DEPTH_BUFFER_BIT);
-    // Only what faces away from the sun: the ground, which throws no shadow on anything, then costs nothing.
-    glCullFace(GL_FRONT);
-    const int firstBone = bendingShadowProgram.Find("firstBone");
-    const int place = shadowProgram.Find("place");
-    for (const DrawBatch& batch : casters.Batches()) {
-        if (batch.firstBone < 0) {
-            shadowProgram.Use();
-        } else {
-            bendingShadowProgram.Use();
-            Program::Set(firstBone, batch.firstBone);
-        }
-        Draw(batch, batch.firstBone < 0 ? place : -1);
-    }
-    glCullFace(GL_BACK);
-}
-
 void ScenePainter::PaintView(const View& view, const Camera& camera)
 {
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
     glActiveTexture(GL_TEXTURE0 + static_cast<GLenum>(TextureUnit::Shadow));
-    glBindTexture(GL_TEXTURE_2D, shadowMap->TextureId());
+    glBindTexture(GL_TEXTURE_2D, shadowPainter.TextureId());
     surfaces.Forget();
 
     const auto& batches = view.seen.Batches();
     std::size_t vertices = 0;
     const auto draw = [&](std::size_t from, std::size_t to) {
         for (std::size_t i = from; i < to; i++) {
-            Draw(batches[i], surfaces.Use(batches[i]));
+            store.Draw(batches[i], poses, surfaces.Use(batches[i]));
             vertices += batches[i].mesh->vertices.size() * batches[i].poseCount;
             if (drawsInShares && vertices > VerticesPerShare) {
                 glFlush();
@@ -207,25 +181,6 @@ void ScenePainter::PaintView(const View& view, const Camera& camera)
     flatPainter.Paint(flats, camera.Object().Position());
     glDisable(GL_BLEND);
     glDepthMask(GL_TRUE);
-}
-
-void ScenePainter::Draw(const DrawBatch& batch, int place)
-{
-    const StoredMesh& mesh = store.Get(*batch.mesh);
-    glBindVertexArray(mesh.vertexArray);
-    const std::size_t indexSize = mesh.hasLongIndices ? sizeof(std::uint32_t) : sizeof(std::uint16_t);
-    const auto drawPart = [&](const StoredMesh::Part& part) {
-        glDrawRangeElementsBaseVertex(GL_TRIANGLES, 0, part.lastVertex, static_cast<GLsizei>(part.indexCount),
-            mesh.hasLongIndices ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
-            reinterpret_cast<const void*>(part.firstIndex * indexSize), static_cast<GLint>(part.firstVertex));
-    };
-    for (std::uint32_t i = 0; i < batch.poseCount; i++) {
-        Program::Set(place, poses.places[batch.firstPose + i]);
-        if (batch.part == DrawBatch::AllParts)
-            std::ranges::for_each(mesh.parts, drawPart);
-        else
-            drawPart(mesh.parts[batch.part]);
-    }
 }
 
 } // namespace Engine

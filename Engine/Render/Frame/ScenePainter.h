@@ -1,12 +1,13 @@
 #pragma once
 
 #include "Engine/Render/Frame/DrawList.h"
+#include "Engine/Render/Frame/KeptShadows.h"
+#include "Engine/Render/Frame/ShadowPainter.h"
 #include "Engine/Render/Graphics/FlatPainter.h"
 #include "Engine/Render/Graphics/Surfaces.h"
 #include "Engine/Render/Graphics/Target.h"
 
 #include <memory>
-#include <optional>
 #include <vector>
 
 namespace Engine {
@@ -30,24 +31,20 @@ public:
 private:
     struct View {
         DrawList seen;
-        DrawList shadows;
+        ShadowPlan shadows;
     };
     void Collect(const Camera& camera, const FrameValues& values, View& view, float pixelSize);
     void UploadBones();
-    void PaintShadows(const DrawList& casters);
     void PaintView(const View& view, const Camera& camera);
-    // The uniform for the place of each thing, -1 for none.
-    void Draw(const DrawBatch& batch, int place);
 
     GraphicsStore& store;
     Surfaces surfaces;
     FlatPainter flatPainter;
-    std::optional<Target> shadowMap;
-    Program shadowProgram;
-    Program bendingShadowProgram;
     Program skyProgram;
     Program smoothProgram;
     bool drawsInShares = false;
+    KeptShadows keptShadows;
+    ShadowPainter shadowPainter;
     std::uint32_t frameBuffer = 0;
     std::uint32_t boneBuffer = 0;
     std::uint32_t boneTexture = 0;

@@ -1,5 +1,7 @@
 #include "Engine/Render/Graphics/Store.h"
 
+#include "Engine/Render/Frame/DrawList.h"
+
 #include <epoxy/gl.h>
 
 #include <cstddef>
@@ -54,6 +56,25 @@ const StoredMesh& GraphicsStore::Get(const Mesh& mesh)
     if (stored.version != mesh.Version())
         Upload(mesh, stored);
     return stored;
+}
+
+void GraphicsStore::Draw(const DrawBatch& batch, const DrawPoses& poses, int place)
+{
+    const StoredMesh& mesh = Get(*batch.mesh);
+    glBindVertexArray(mesh.vertexArray);
+    const std::size_t indexSize = mesh.hasLongIndices ? sizeof(std::uint32_t) : sizeof(std::uint16_t);
+    const auto drawPart = [&](const StoredMesh::Part& part) {
+        glDrawRangeElementsBaseVertex(GL_TRIANGLES, 0, part.lastVertex, static_cast<GLsizei>(part.indexCount),
+            mesh.hasLongIndices ? GL_UNSIGNED_INT : GL_UNSIGNED_SHORT,
+            reinterpret_cast<const void*>(part.firstIndex * indexSize), static_cast<GLint>(part.firstVertex));
+    };
+    for (std::uint32_t i = 0; i < batch.poseCount; i++) {
+        Program::Set(place, poses.places[batch.firstPose + i]);
+        if (batch.part == DrawBatch::AllParts)
+            std::ranges::for_each(mesh.parts, drawPart);
+        else
+            drawPart(mesh.parts[batch.part]);
+    }
 }
 
 void GraphicsStore::Upload(const Mesh& mesh, StoredMesh& stored)

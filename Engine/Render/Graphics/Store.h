@@ -10,6 +10,9 @@
 
 namespace Engine {
 
+struct DrawBatch;
+struct DrawPoses;
+
 // A mesh on the graphics card.
 struct StoredMesh {
     Ref<const Mesh> mesh;
@@ -37,12 +40,14 @@ public:
     GraphicsStore& operator=(const GraphicsStore&) = delete;
     ~GraphicsStore();
 
-    const StoredMesh& Get(const Mesh& mesh);
+    // With the program in use, and its uniform for the place of each thing; -1 for none.
+    void Draw(const DrawBatch& batch, const DrawPoses& poses, int place);
     // Without a texture: a white one.
     void Bind(TextureUnit unit, const Texture* texture);
     void FreeUnused();
 
 private:
+    const StoredMesh& Get(const Mesh& mesh);
     struct StoredTexture {
         Ref<const Texture> texture;
         std::uint32_t version = 0;

@@ -10,7 +10,7 @@ public:
     enum class Kind {
         Scene,   // Colour and depth.
         Colors,  // Colour only.
-        Shadows, // Depth only, to be compared by shaders.
+        Shadows, // Depth only.
     };
     Target(Kind kind, int width, int height);
     Target(const Target&) = delete;

@@ -136,7 +136,6 @@ TEST(DrawList, LeavesOutWhatHousesHideAndShadowsThatNobodySees)
     };
     // From eye level along z, at two houses wall to wall, 6 m high. Shadows fall along z, twice as long as high.
     const Matrix4x4 toClip{{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 1, 0, -2, -0.2f, 0}};
-    const Matrix4x4 sunClip = Matrix4x4::FromPose({}, {}, Vector3::One() / 1000);
     for (const auto& [name, place, isSeen, castsShadow] :
         {Case{"before them", {0, 0.5f, 15}, true, true}, {"behind their joint", {0, 0.5f, 50}, false, false},
             {"above the roofs", {0, 13, 50}, true, true}, {"half round the corner", {25, 0.5f, 50}, true, true},
@@ -157,11 +156,9 @@ TEST(DrawList, LeavesOutWhatHousesHideAndShadowsThatNobodySees)
         const DrawList::Viewer viewer{toClip, {0, 2, 0}};
         DrawPoses poses;
         DrawList seen;
-        DrawList shadows;
         seen.Collect(renderers, viewer, poses);
-        shadows.CollectShadows(renderers, viewer, seen, sunClip, Vector3(0, 1, -2).Normalized(), poses);
         EXPECT_EQ(std::ranges::count(seen.Batches(), &Mesh::Sphere(), &DrawBatch::mesh), isSeen) << name;
-        EXPECT_EQ(std::ranges::count(shadows.Batches(), &Mesh::Sphere(), &DrawBatch::mesh), castsShadow) << name;
+        EXPECT_EQ(seen.ShowsShadowOf(ball.WorldBounds(), viewer, Vector3(0, 1, -2).Normalized()), castsShadow) << name;
     }
 }
 
