@@ -22,6 +22,8 @@ void KnockablePost::OnTriggerEnter(Collider& other)
     StartRoutine(StandUpUnseen(Object().LocalPosition(), Object().LocalRotation()));
     auto& body = Object().AddComponent<RigidBody>();
     body.SetMass(mass);
+    constexpr float rollingResistance = 3; // Being round, it would roll about the street for ever.
+    body.SetAngularDamping(rollingResistance);
     body.SetDrawnPose(Engine::Interpolation::Interpolate);
 }
 

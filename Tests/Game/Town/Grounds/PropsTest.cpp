@@ -67,6 +67,26 @@ TEST(KnockablePost, StopsNoMachine)
     }
 }
 
+TEST(KnockablePost, LiesStillSoonAfterItsFall)
+{
+    for (const char* post : {"Town/Street/Lamp", "Town/Yard/Floodlight"}) {
+        SCOPED_TRACE(post);
+        ScreenWorld world;
+        world.Start();
+        const SceneObject& fallen = world.Spawn(post, {20, 0, 8});
+        SceneObject& car = world.Spawn("Vehicles/Cars/Hatchback", {20.5f, 0, 0});
+        while (car.Position().z < 8) {
+            car.GetComponent<RigidBody>()->SetVelocity({0, 0, 14});
+            world.RunFrames(1);
+        }
+        world.Run(8s);
+        const auto* body = fallen.GetComponent<RigidBody>();
+        ASSERT_TRUE(body);
+        EXPECT_LT(body->AngularVelocity().Length(), 0.1f);
+        EXPECT_LT(body->Velocity().Length(), 0.05f);
+    }
+}
+
 TEST(LongProps, TheTownsBannerUnrollsAndItsGateSaves)
 {
     ScreenWorld world("Brevantor", "Town");
