@@ -71,3 +71,11 @@ vec4[3] BentPose(samplerBuffer bonePoses, int firstBone, uvec4 bones, vec4 weigh
     }
     return rows;
 }
+
+#ifdef VERTEX
+// The corners of a triangle that covers the whole picture, 0 to 1 away.
+vec4 WholePicture(float depth)
+{
+    return vec4(gl_VertexID == 2 ? 3 : -1, gl_VertexID == 1 ? 3 : -1, depth * 2.0 - 1.0, 1);
+}
+#endif

@@ -2,11 +2,7 @@
 // lies at the same place of another map.
 #ifdef VERTEX
 
-void main()
-{
-    vec2 corner = vec2(gl_VertexID == 2 ? 3 : -1, gl_VertexID == 1 ? 3 : -1);
-    gl_Position = vec4(corner, 1, 1);
-}
+void main() { gl_Position = WholePicture(1.0); }
 
 #else
 

@@ -2,11 +2,7 @@
 // the pixel across the edge as the true line would show there. Green stands for brightness.
 #ifdef VERTEX
 
-void main()
-{
-    vec2 corner = vec2(gl_VertexID == 2 ? 3 : -1, gl_VertexID == 1 ? 3 : -1);
-    gl_Position = vec4(corner, 0, 1);
-}
+void main() { gl_Position = WholePicture(0.5); }
 
 #else
 
