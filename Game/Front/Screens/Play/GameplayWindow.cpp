@@ -105,7 +105,10 @@ void GameplayWindow::OnShown()
 {
     // Who holds a key already has set out, and the cards would lie over his way.
     const bool hasSetOut = GameInput::Ins && GameInput::Ins->isMovingInput();
-    hasSetOut ? HideMainMenuUI() : ShowMainMenuUI();
+    if (hasSetOut)
+        HideMainMenuUI();
+    else
+        ShowMainMenuUI();
     WindowWithUpgrades::OnShown();
 }
 
