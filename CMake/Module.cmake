@@ -12,6 +12,8 @@ find_package(fmt REQUIRED)
 add_library(Settings INTERFACE)
 target_compile_options(Settings INTERFACE -Wall -Wextra -Werror -Wno-deprecated-declarations -Wno-missing-field-initializers -Wno-missing-designated-field-initializers)
 target_link_libraries(Settings INTERFACE fmt::fmt Threads::Threads)
+# A failing test names its file from the project's root, also where the compiler cache has the object from another clone.
+target_compile_options(Settings INTERFACE -fmacro-prefix-map=${CMAKE_SOURCE_DIR}/=)
 
 # Each module's headers are found below a folder of its own that exists for the compiler only, so that a target reaches
 # those of the modules that it links and no others. Whatever names a file names the one that one edits.
@@ -31,7 +33,7 @@ function(halvern_common_headers name)
     add_custom_command(OUTPUT ${CMAKE_BINARY_DIR}/${name}.pch BYPRODUCTS ${CMAKE_BINARY_DIR}/${name}.pch.sum
         COMMAND ${CMAKE_SOURCE_DIR}/CMake/precompile ${name} ${CMAKE_CXX_COMPILER} ${flags} -std=c++${CMAKE_CXX_STANDARD}
             "$<$<BOOL:${definitions}>:-D$<JOIN:${definitions},;-D>>" -DGTEST_HAS_PTHREAD=1
-            -ivfsoverlay Include.yaml -I Include/Engine -I Include/Core
+            -ivfsoverlay Include.yaml -I Include/Engine
         DEPENDS ${CMAKE_BINARY_DIR}/${name}.h ${CMAKE_SOURCE_DIR}/CMake/precompile DEPFILE ${CMAKE_BINARY_DIR}/${name}.d
         WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMAND_EXPAND_LISTS VERBATIM)
     add_custom_target(${name} DEPENDS ${CMAKE_BINARY_DIR}/${name}.pch)
@@ -47,8 +49,6 @@ set(common_headers <algorithm> <array> <chrono> <cmath> <coroutine> <filesystem>
     <Engine/Objects/Resources.h> <Engine/Objects/Routine.h> <Engine/Objects/SceneEvent.h> <Engine/Objects/SceneObject.h>
     <Engine/Types/Types.h>)
 halvern_common_headers(CommonHeaders ${common_headers})
-halvern_common_headers(CoreHeaders ${common_headers} <Core/Configuration/Config.h> <Core/Logging/Log.h>
-    <Core/Services/Core.h> <Engine/Objects/World.h>)
 halvern_common_headers(TestHeaders ${common_headers} <gtest/gtest.h>)
 
 # halvern_module(Core USES Engine): a library of all sources below this folder. Its includes are written from the
@@ -73,11 +73,7 @@ function(halvern_module name)
         "{ type: directory-remap, name: \"${include}/${MODULE_FOLDER}\", external-contents: \"${CMAKE_CURRENT_SOURCE_DIR}\" }")
     target_include_directories(${name} PUBLIC ${include})
     target_link_libraries(${name} PUBLIC Settings ${MODULE_USES} PRIVATE ${MODULE_PRIVATE})
-    if(name STREQUAL Engine)
-        halvern_use_common_headers(${name} CommonHeaders)
-    else()
-        halvern_use_common_headers(${name} CoreHeaders)
-    endif()
+    halvern_use_common_headers(${name} CommonHeaders)
 endfunction()
 
 # halvern_tests(EngineTests USES Engine): one test program of all sources below this folder. Suites whose name begins
