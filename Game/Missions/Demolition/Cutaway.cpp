@@ -3,6 +3,7 @@
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
+#include "Game/Town/Grounds/Building.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 
 #include <algorithm>
@@ -33,10 +34,19 @@ struct Sight {
 
 void Cutaway::OnStart()
 {
+    if (const auto* building = Object().GetComponentInChildren<Building>())
+        whole = building->Object().GetComponent<MeshRenderer>();
     for (auto* part : Object().GetComponentsInChildren<DemolitionBuildingPart>(true)) {
         blocks.push_back({part, part->Object().GetComponent<MeshRenderer>()});
         reach = std::max(reach, Distance(part->Object().Position(), Object().Position()));
     }
+}
+
+bool Cutaway::IsIntact() const
+{
+    return std::ranges::all_of(blocks, [](const Block& block) {
+        return block.part && !block.part->rigidBodyActivated && block.part->Object().IsActive();
+    });
 }
 
 void Cutaway::OnLateUpdate()
@@ -54,13 +64,17 @@ void Cutaway::OnLateUpdate()
                 && Distance(block.part->Object().Position(), sight.eye) < near;
         });
     }
-    if (!cuts && !isCut)
+    const bool wasWhole = whole && whole->IsEnabled();
+    const bool isWhole = !cuts && whole && IsIntact();
+    if (!cuts && !isCut && isWhole == wasWhole)
         return;
     isCut = cuts;
+    if (whole)
+        whole->SetEnabled(isWhole);
     for (const Block& block : blocks) {
         if (block.part && block.renderer)
-            block.renderer->SetEnabled(
-                !cuts || block.part->rigidBodyActivated || !sight.IsBarredBy(block.part->Object().Position()));
+            block.renderer->SetEnabled(!isWhole
+                && (!cuts || block.part->rigidBodyActivated || !sight.IsBarredBy(block.part->Object().Position())));
     }
 }
 

@@ -63,12 +63,19 @@ void Building::Build()
         BuildSteps(meshes);
 }
 
-void Building::BuildWhole(const BuildingMeshes& meshes)
+void Building::ShowWhole(MeshRenderer& renderer, const BuildingMeshes& meshes) const
 {
-    MeshRenderer& renderer = AddShown(Object(), "Whole", meshes.whole);
+    renderer.mesh = meshes.whole;
+    renderer.materials = {Pieces::Painted()};
     renderer.farMesh = meshes.fromAfar;
     renderer.farDistance = DetailDistance;
     renderer.opaqueBox = {{0, WallHeight() / 2, 0}, Vector3(size.x, WallHeight(), size.y) / 2};
+}
+
+void Building::BuildWhole(const BuildingMeshes& meshes)
+{
+    MeshRenderer& renderer = AddShown(Object(), "Whole", meshes.whole);
+    ShowWhole(renderer, meshes);
     auto& collider = renderer.Object().AddComponent<BoxCollider>();
     const float height = WallHeight() + (roof == RoofKind::Flat ? 0 : roofHeight / 2);
     collider.SetSize({size.x, height, size.y});
@@ -82,6 +89,9 @@ void Building::BuildWhole(const BuildingMeshes& meshes)
 
 void Building::BuildParts(const BuildingMeshes& meshes)
 {
+    auto& whole = Object().AddComponent<MeshRenderer>();
+    ShowWhole(whole, meshes);
+    whole.SetEnabled(false);
     SceneObject* chunk = nullptr;
     int chunks = 0;
     for (std::size_t i = 0; i < meshes.blocks.size(); i++) {

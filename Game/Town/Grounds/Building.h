@@ -7,7 +7,8 @@
 struct BuildingMeshes;
 
 // Builds a house from its plan, in the middle of which this object stands, on the ground, the front towards -z. All
-// three forms look alike from outside.
+// three forms look alike from outside. One of parts has a renderer for all of them beside it, switched off: drawing it
+// in their place costs far less for as long as none is missing.
 class Building final : public Component, public BuildingPlan {
 public:
     // Does nothing when it is built, also in a copy of one that was.
@@ -22,6 +23,7 @@ public:
     Ref<SceneObject> smoke; // A template for the chimney of a whole house.
 
 private:
+    void ShowWhole(MeshRenderer& renderer, const BuildingMeshes& meshes) const;
     void BuildWhole(const BuildingMeshes& meshes);
     void BuildParts(const BuildingMeshes& meshes);
     void BuildSteps(const BuildingMeshes& meshes);

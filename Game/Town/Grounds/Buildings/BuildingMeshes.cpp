@@ -139,11 +139,12 @@ std::vector<Ref<Mesh>> MakeSteps(const std::vector<Cell>& cells, int wanted)
 BuildingMeshes Make(const BuildingPlan& plan)
 {
     const std::vector<Sheet> sheets = SheetsOf(plan);
-    if (plan.form == BuildingForm::Whole)
-        return {.whole = MakeWhole(sheets, true), .fromAfar = MakeWhole(sheets, false)};
+    if (plan.form == BuildingForm::Steps)
+        return {.steps = MakeSteps(CellsOf(sheets, plan), plan.stepCount)};
+    Mesh& whole = MakeWhole(sheets, true);
     if (plan.form == BuildingForm::Parts)
-        return {.blocks = MakeBlocks(CellsOf(sheets, plan))};
-    return {.steps = MakeSteps(CellsOf(sheets, plan), plan.stepCount)};
+        return {.whole = whole, .blocks = MakeBlocks(CellsOf(sheets, plan))};
+    return {.whole = whole, .fromAfar = MakeWhole(sheets, false)};
 }
 
 } // namespace

@@ -15,9 +15,13 @@ TEST(Cutaway, OpensTheRoofOverAMachineAndClosesItAgain)
     auto& camera = SceneObject::Create("Camera").AddComponent<CameraFollow>();
     camera.SetTarget(&machine);
     camera.height = 8;
-    const auto blocksOutOfSight = [&shed] {
-        return std::ranges::count_if(shed.GetComponentsInChildren<DemolitionBuildingPart>(),
-            [](const auto* part) { return !part->Object().template GetComponent<MeshRenderer>()->IsEnabled(); });
+    // One mesh stands for all blocks while none is missing.
+    const MeshRenderer& whole = *shed.Find("Blocks")->GetComponent<MeshRenderer>();
+    const auto blocksOutOfSight = [&] {
+        return whole.IsEnabled()
+            ? 0
+            : std::ranges::count_if(shed.GetComponentsInChildren<DemolitionBuildingPart>(),
+                  [](const auto* part) { return !part->Object().template GetComponent<MeshRenderer>()->IsEnabled(); });
     };
 
     world.Run(2s);
@@ -25,6 +29,10 @@ TEST(Cutaway, OpensTheRoofOverAMachineAndClosesItAgain)
     EXPECT_LT(blocksOutOfSight(), 100);
     machine.SetPosition({0, 0, -30});
     world.Run(2s);
+    EXPECT_TRUE(whole.IsEnabled());
+    shed.GetComponentInChildren<DemolitionBuildingPart>()->Free();
+    world.RunFrames(1);
+    EXPECT_FALSE(whole.IsEnabled());
     EXPECT_EQ(blocksOutOfSight(), 0);
 }
 

@@ -24,6 +24,8 @@ float AreaIn(const Color& color, const Building& building)
 {
     float area = 0;
     for (const MeshRenderer* renderer : building.Object().GetComponentsInChildren<MeshRenderer>()) {
+        if (!renderer->IsEnabled())
+            continue;
         const Mesh& mesh = *renderer->DrawnMesh();
         const auto& corners = mesh.parts.front();
         for (std::size_t i = 0; i < corners.size(); i += 3) {
