@@ -5,7 +5,9 @@
 // Drawing by software pays for every step of every pixel, so plain surfaces are lit at their corners: once in the sun
 // and once in the shade. The pixel only chooses between the two.
 #if !defined(LIGHTING_UNLIT) && !defined(LIGHTING_VERTEXLIT)
+#ifdef SHADOWS
 #define TAKES_SHADOWS
+#endif
 #if defined(LIGHTING_BLINNPHONG) || defined(USE_BUMPMAP) || defined(USE_SKYBOX) || defined(USE_REFLECTIONS) || defined(POINT_LIGHTS)
 #define LIT_BY_PIXEL
 #endif
@@ -13,7 +15,7 @@
 
 uniform vec4 baseColor;
 uniform vec4 emission; // Light of its own; the fourth number: gloss.
-uniform vec4 settings; // Least opacity that counts, metres that one copy of the texture covers or 0, mirroring, shadows.
+uniform vec4 settings; // Least opacity that counts, metres that one copy of the texture covers or 0, mirroring.
 uniform vec2 textureOffset;
 uniform vec2 shares; // Of the mesh's own colours and of the fog, 0 or 1. A program for each would take more memory.
 
@@ -89,8 +91,8 @@ void main()
     gl_Position = toClip * vec4(inWorld, 1);
     fogDepth = FogDepth(gl_Position.w) * shares.y;
 #ifdef TAKES_SHADOWS
-    // A little off the surface, so that a thin thing does not shade itself; off the map for what takes no shadows.
-    shadowPlace = settings.w * cameraPosition.w > 0.0 ? (toShadow * vec4(inWorld + facing * 0.03, 1)).xyz : shadowMiddle.xyz + 1.0;
+    // A little off the surface, so that a thin thing does not shade itself; off the map where there are no shadows.
+    shadowPlace = cameraPosition.w > 0.0 ? (toShadow * vec4(inWorld + facing * 0.03, 1)).xyz : shadowMiddle.xyz + 1.0;
 #endif
 
 #ifdef NEEDS_UV

@@ -28,14 +28,23 @@ bool Reaches(const Vector4& light, const Bounds& bounds)
     return gap.Length() * light.w < 1;
 }
 
+bool IsWithinReach(const Bounds& bounds, const Matrix4x4& toReach)
+{
+    const Bounds there = Transform(bounds, toReach);
+    const Vector3 nearest = there.Minimum();
+    const Vector3 farthest = there.Maximum();
+    return std::max({nearest.x, nearest.y, nearest.z}) < 1 && std::min({farthest.x, farthest.y, farthest.z}) > -1;
+}
+
 // 0 to 255. What hides others is drawn first, since hidden pixels cost little: near things before far ones, in bands
-// wide enough for like things to be drawn together; then the vast layers of the ground, from the top down.
-std::uint64_t TurnOf(const Bounds& bounds, float distance)
+// wide enough for like things to be drawn together, and those beyond all shadows, which have shaders of their own, at
+// last; then the vast layers of the ground, from the top down.
+std::uint64_t TurnOf(const Bounds& bounds, float distance, bool receivesShadows)
 {
     constexpr float Vast = 30;
     constexpr float Band = 20;
     if (bounds.extents.Length() < Vast)
-        return static_cast<std::uint64_t>(std::min(distance / Band, 7.0f));
+        return receivesShadows ? static_cast<std::uint64_t>(std::min(distance / Band, 6.0f)) : 7;
     const float centimetres = bounds.Minimum().y * 100;
     return static_cast<std::uint64_t>(std::clamp(128.5f - centimetres, 8.0f, 255.0f));
 }
@@ -146,6 +155,7 @@ void DrawList::FindSkyline(const std::vector<Renderer*>& renderers, const Viewer
 void DrawList::AddParts(const Renderer& renderer, const Mesh& mesh, const Bounds& bounds, const Viewer& viewer)
 {
     const float distance = Distance(bounds.center, viewer.position);
+    const bool receivesShadows = renderer.receivesShadows && IsWithinReach(bounds, viewer.toShadowReach);
     const bool isNearLight =
         std::ranges::any_of(viewer.pointLights, [&](const Vector4& light) { return Reaches(light, bounds); });
     for (std::uint32_t part = 0; part < mesh.parts.size(); part++) {
@@ -157,12 +167,13 @@ void DrawList::AddParts(const Renderer& renderer, const Mesh& mesh, const Bounds
         std::uint64_t order = queue << 48;
         if (queue < BlendedQueue) {
             const std::uint64_t materialNumber = material ? material->Number() & 0xFFFF : 0;
-            order |= TurnOf(bounds, distance) << 40 | materialNumber << 24 | (mesh.Number() & 0xFFFFFF);
+            order |=
+                TurnOf(bounds, distance, receivesShadows) << 40 | materialNumber << 24 | (mesh.Number() & 0xFFFFFF);
         } else {
             // The farthest first. The bits of a positive float grow with it.
             order |= ~std::bit_cast<std::uint32_t>(distance);
         }
-        items.push_back({order, &renderer, &mesh, material, part, isNearLight});
+        items.push_back({order, &renderer, &mesh, material, part, receivesShadows, isNearLight});
     }
 }
 
@@ -176,11 +187,11 @@ void DrawList::MakeBatches(DrawPoses& poses)
         const DrawBatch* last = batches.empty() ? nullptr : &batches.back();
         const bool joins = last && firstBone < 0 && last->firstBone < 0 && last->mesh == item.mesh
             && last->material == item.material && last->part == item.part
-            && last->receivesShadows == item.renderer->receivesShadows && last->isNearLight == item.isNearLight;
+            && last->receivesShadows == item.receivesShadows && last->isNearLight == item.isNearLight;
         if (!joins) {
             const auto firstPose = static_cast<std::uint32_t>(poses.places.size());
-            batches.push_back({item.mesh, item.material, item.part, firstPose, 0, firstBone,
-                item.renderer->receivesShadows, item.isNearLight});
+            batches.push_back(
+                {item.mesh, item.material, item.part, firstPose, 0, firstBone, item.receivesShadows, item.isNearLight});
             if (item.order >> 48 < BlendedQueue)
                 firstBlended = batches.size();
         }

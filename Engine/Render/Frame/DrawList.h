@@ -51,9 +51,9 @@ struct DrawBatch {
     std::uint32_t part = 0;
     std::uint32_t firstPose = 0;
     std::uint32_t poseCount = 0;
-    int firstBone = -1; // Below 0: the mesh does not bend.
-    bool receivesShadows = true;
-    bool isNearLight = false; // A point light reaches it.
+    int firstBone = -1;          // Below 0: the mesh does not bend.
+    bool receivesShadows = true; // And is so near that some are known.
+    bool isNearLight = false;    // A point light reaches it.
 };
 
 // All poses of one frame.
@@ -80,6 +80,7 @@ public:
         float smallestSize = 0;               // Things that are smaller at a distance of 1 are left out.
         std::span<const Vector4> pointLights; // Position, and 1 / range.
         float deviation = 0;                  // How far a simpler mesh may stray from the true one, at a distance of 1.
+        Matrix4x4 toShadowReach{{}};          // FrameValues::ToShadowReach. Without it shadows reach everywhere.
     };
     void Collect(const std::vector<Renderer*>& renderers, const Viewer& viewer, DrawPoses& poses);
     // Whether the shadow of a thing may fall on something in it, for the viewer for whom it was collected.
@@ -100,6 +101,7 @@ private:
         const Mesh* mesh = nullptr;
         const Material* material = nullptr;
         std::uint32_t part = 0;
+        bool receivesShadows = true;
         bool isNearLight = false;
     };
     void FindSkyline(const std::vector<Renderer*>& renderers, const Viewer& viewer, const Frustum& frustum);

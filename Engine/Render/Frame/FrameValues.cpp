@@ -100,6 +100,14 @@ void FrameValues::ReadSun(const Camera& camera)
     shadowMiddle = ToVector4(toShadow.TransformPoint(ahead), 1);
 }
 
+Matrix4x4 FrameValues::ToShadowReach() const
+{
+    // As SunShare in Shaders/Surface.glsl measures it.
+    constexpr Vector3 size = Vector3(2, 2, 6) / 0.96f;
+    const Vector3 middle{shadowMiddle.x, shadowMiddle.y, shadowMiddle.z};
+    return Matrix4x4::FromPose({-middle.x * size.x, -middle.y * size.y, -middle.z * size.z}, {}, size) * toShadow;
+}
+
 void FrameValues::ReadPointLights(Vector3 viewer)
 {
     std::vector<const Light*> lights;

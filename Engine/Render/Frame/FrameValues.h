@@ -36,6 +36,8 @@ struct FrameValues {
     // From the cameras, lights and skies of the world.
     explicit FrameValues(const Camera& camera);
     bool HasShadows() const { return cameraPosition.w > 0; }
+    // From the world: what lies within 1 of the middle on all three axes can lie in a shadow that the map knows.
+    Matrix4x4 ToShadowReach() const;
     std::span<const Vector4> PointLights() const { return {lightPositions, static_cast<std::size_t>(fog.w)}; }
 
 private:

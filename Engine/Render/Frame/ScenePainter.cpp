@@ -126,7 +126,8 @@ void ScenePainter::Collect(const Camera& camera, const FrameValues& values, View
     const Vector3 position{values.cameraPosition.x, values.cameraPosition.y, values.cameraPosition.z};
     // Three quarters of a pixel.
     const float deviation = pixelSize * std::tan(camera.fieldOfView / 2 * DegreesToRadians);
-    const DrawList::Viewer viewer{values.toClip, position, camera.layers, pixelSize, values.PointLights(), deviation};
+    const DrawList::Viewer viewer{
+        values.toClip, position, camera.layers, pixelSize, values.PointLights(), deviation, values.ToShadowReach()};
     view.seen.Collect(renderers, viewer, poses);
     const int mapSize = World::Current().Room<RenderLists>().shadowMapSize;
     if (values.HasShadows())

@@ -52,6 +52,8 @@ const Surfaces::SurfaceProgram& Surfaces::GetProgram(const Material& material, c
         keywords.emplace_back("SKINNED");
     if (batch.isNearLight)
         keywords.emplace_back("POINT_LIGHTS");
+    if (batch.receivesShadows)
+        keywords.emplace_back("SHADOWS");
     auto& program = programs[keywords];
     if (!program)
         program = std::make_unique<SurfaceProgram>(keywords);
@@ -68,7 +70,7 @@ void Surfaces::Read(const Material& material, Surface& surface)
     const Color emission = material.Has("_Emission") ? material.GetColor("_Emission") : Color{0, 0, 0, 0};
     surface.emission = {emission.r, emission.g, emission.b, material.GetFloat("_Gloss")};
     surface.settings = {
-        material.GetFloat("_Cutoff"), material.GetFloat("_TextureSize"), material.GetFloat("_Mirroring"), 1};
+        material.GetFloat("_Cutoff"), material.GetFloat("_TextureSize"), material.GetFloat("_Mirroring"), 0};
     surface.textureOffset = material.TextureOffset("_MainTex");
     const bool hasVertexColors = material.IsKeywordEnabled("USE_VC") || material.IsKeywordEnabled("USE_COLOR_AND_VC");
     surface.shares = {hasVertexColors ? 1.0f : 0.0f, material.IsKeywordEnabled("DISABLE_FOG") ? 0.0f : 1.0f};
@@ -84,17 +86,15 @@ int Surfaces::Use(const DrawBatch& batch)
     Surface& surface = surfaces[material->Number()];
     if (surface.version != material->Version())
         Read(*material, surface);
-    const SurfaceProgram*& program = surface.programs[bends][batch.isNearLight];
+    const SurfaceProgram*& program = surface.programs[bends + 2 * batch.isNearLight + 4 * batch.receivesShadows];
     if (!program)
         program = &GetProgram(*material, batch);
 
-    if (used != &surface || usedProgram != program || usedShadows != batch.receivesShadows) {
+    if (used != &surface || usedProgram != program) {
         program->program.Use();
         Program::Set(program->baseColor, surface.color);
         Program::Set(program->emission, surface.emission);
-        Vector4 settings = surface.settings;
-        settings.w = batch.receivesShadows ? 1 : 0;
-        Program::Set(program->settings, settings);
+        Program::Set(program->settings, surface.settings);
         Program::Set(program->textureOffset, surface.textureOffset);
         Program::Set(program->shares, surface.shares);
         store.Bind(TextureUnit::Main, material->GetTexture("_MainTex"));
@@ -104,7 +104,6 @@ int Surfaces::Use(const DrawBatch& batch)
         glDepthMask(surface.writesDepth);
         used = &surface;
         usedProgram = program;
-        usedShadows = batch.receivesShadows;
     }
     if (bends)
         Program::Set(program->firstBone, batch.firstBone);

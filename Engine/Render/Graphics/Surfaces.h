@@ -39,8 +39,8 @@ private:
     struct Surface {
         Ref<const Material> material;
         std::uint32_t version = 0;
-        // By whether the mesh bends and whether a point light reaches it; each made when first needed.
-        std::array<std::array<const SurfaceProgram*, 2>, 2> programs{};
+        // By whether the mesh bends, a point light reaches it, and it receives shadows; each made when first needed.
+        std::array<const SurfaceProgram*, 8> programs{};
         Color color;
         Vector4 emission;
         Vector4 settings;
@@ -59,7 +59,6 @@ private:
     std::unordered_map<std::uint32_t, Surface> surfaces; // By Asset::Number.
     const Surface* used = nullptr;
     const SurfaceProgram* usedProgram = nullptr;
-    bool usedShadows = false;
 };
 
 } // namespace Engine
