@@ -164,7 +164,8 @@ void DescribeRenderers(Types& types)
         .Field("castsShadows", &Renderer::castsShadows)
         .Field("receivesShadows", &Renderer::receivesShadows)
         .Field("tint", &Renderer::tint)
-        .Field("viewDistance", &Renderer::viewDistance);
+        .Field("viewDistance", &Renderer::viewDistance)
+        .Field("opaqueBox", &Renderer::opaqueBox);
     types.Add<MeshRenderer>("MeshRenderer")
         .Base<Renderer>()
         .Field("mesh", &MeshRenderer::mesh)
