@@ -136,6 +136,7 @@ void DisplayAppPanel::ShowFilm(const std::string& film, bool loops)
 
 Routine DisplayAppPanel::PlayWhenLoaded(std::string file)
 {
+    co_await RealSeconds(0.2f); // The panel is drawn for the first time, which holds up loading, and is held up by it.
     co_await Engine::Film::LoadLibraries();
     videoPlayer->Play(file);
 }
