@@ -33,7 +33,7 @@ TEST(SettingsWindow, AppliesWhatWasStoredAndWhatIsClicked)
     world.Start();
     EXPECT_EQ(Engine::ShadowDistance(), 40);
     EXPECT_EQ(Engine::DetailBias(), 0.5f);
-    EXPECT_NEAR(Engine::RenderScale(), 0.7, 0.01);
+    EXPECT_NEAR(Engine::RenderScale(), 0.5, 0.01);
     EXPECT_TRUE(Core::Audio()->IsMuted());
     EXPECT_EQ(Engine::Mixer::Current().Volume(), 0);
 
@@ -49,7 +49,7 @@ TEST(SettingsWindow, AppliesWhatWasStoredAndWhatIsClicked)
     EXPECT_EQ(Engine::RenderScale(), 1);
 
     world.Click("SettingsWindow/Quality/Button");
-    EXPECT_NEAR(Engine::RenderScale(), 0.7, 0.01);
+    EXPECT_NEAR(Engine::RenderScale(), 0.5, 0.01);
 }
 
 TEST(LanguageWindow, BringsTheChoiceBackAndChangesIt)
