@@ -56,15 +56,15 @@ public:
     {
         PrepareWithCallback(std::move(callback), placement);
     }
-    void Show(const std::string& placement = DefaultPlacement) final { ShowWithGuards(placement); }
+    void Show(const std::string& placement = DefaultPlacement) final { ShowForAnyResult({}, placement); }
     void Show(std::function<void(T&)> callback, const std::string& placement = DefaultPlacement) final
     {
-        finishedCallback.push_back(std::move(callback));
-        ShowWithGuards(placement);
+        ShowForAnyResult(
+            [callback = std::move(callback)](IAdResult& result) { callback(static_cast<T&>(result)); }, placement);
     }
     void ShowForAnyResult(std::function<void(IAdResult&)> callback, const std::string& placement) final
     {
-        Show([callback = std::move(callback)](T& result) { callback(result); }, placement);
+        ShowWithCallback(std::move(callback), placement);
     }
 
 protected:
@@ -76,17 +76,11 @@ protected:
     // A new one for the current placement: for a show that ends without a result of its provider.
     virtual std::shared_ptr<T> GetDefaultResult() = 0;
 
-    void InvokeFinished(IAdResult& result) final
-    {
-        finished.Raise(static_cast<T&>(result));
-        CallAndDrop(finishedCallback, static_cast<T&>(result));
-    }
-
 private:
     std::shared_ptr<IAdResult> MakeDefaultResult() final { return GetDefaultResult(); }
+    void RaiseFinished(IAdResult& result) final { finished.Raise(static_cast<T&>(result)); }
 
     Engine::Event<T&> finished;
-    std::vector<std::function<void(T&)>> finishedCallback;
 };
 
 } // namespace Halvern::Advertisements

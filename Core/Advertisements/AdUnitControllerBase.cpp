@@ -9,15 +9,37 @@
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAdvertisementsService.h"
 #include "Core/Text/ClassName.h"
+#include "Engine/Base/MainThread.h"
 
 #include <algorithm>
 
 namespace Halvern::Advertisements {
 namespace {
 
+constexpr const char* HasStopped = "The services have stopped";
+
 Engine::Task<> NextFrame()
 {
     return Engine::Delay(0);
+}
+
+Engine::Hold Take(Engine::Holdable& what)
+{
+    Engine::Hold hold;
+    hold.Take(what);
+    return hold;
+}
+
+template<class Callback, class... Args>
+void CallAndDrop(std::vector<Callback>& callbacks, Args&&... args)
+{
+    for (const Callback& callback : std::exchange(callbacks, {})) {
+        try {
+            callback(args...);
+        } catch (...) {
+            Engine::PlainLog::CurrentException("a callback of an advertisement");
+        }
+    }
 }
 
 } // namespace
@@ -86,10 +108,12 @@ void AdUnitControllerBase::DeinitializeProviders()
     DropPreparation();
     const AdProviders stopped = std::exchange(providers, {});
     SetCurrentProvider(nullptr);
-    if (isCurrentlyShowing || isShowPending)
-        HandleShowFailed("The services have stopped");
+    if (isCurrentlyShowing || isShowPending || !finishedCallback.empty())
+        HandleShowFailed(HasStopped);
     if (!prepareResultCallback.empty())
         SendPrepareCallback(false);
+    for (const auto& request : std::exchange(requests, {}))
+        request();
     for (IAdUnitProviderBase* provider : stopped)
         provider->Deinitialize();
 }
@@ -120,7 +144,8 @@ void AdUnitControllerBase::SetCurrentProvider(IAdUnitProviderBase* provider)
 
 bool AdUnitControllerBase::IsShowingOrPending() const
 {
-    const AdState state = CurrentState();
+    // One that threw in the middle of a show would say so for ever.
+    const AdState state = providerStates ? CurrentState() : AdState::Default;
     return isCurrentlyShowing || isShowPending || state == AdState::WillShow || state == AdState::Showing;
 }
 
@@ -129,10 +154,29 @@ std::string AdUnitControllerBase::LogPrefix(const std::string& operation) const
     return Format("[Advertisements:{0}{1}]", ClassName(*this), operation.empty() ? "" : ":" + operation);
 }
 
+bool AdUnitControllerBase::PutOff(std::function<void()> request)
+{
+    if (!listeners.IsHeld() && requests.empty())
+        return false;
+    requests.push_back(std::move(request));
+    if (requests.size() == 1)
+        MakeRequests();
+    return true;
+}
+
+Engine::Task<> AdUnitControllerBase::MakeRequests()
+{
+    co_await NextFrame();
+    for (const auto& request : std::exchange(requests, {}))
+        request();
+}
+
 // Preparing.
 
 void AdUnitControllerBase::Prepare(const std::string& placement)
 {
+    if (hasStopped || PutOff([=, this] { Prepare(placement); }))
+        return;
     if (IsShowingOrPending()) {
         Log::InfoFormat("{0} Prepare was called while showing or pending, is not allowed", LogPrefix("Prepare"));
         return;
@@ -146,6 +190,10 @@ void AdUnitControllerBase::Prepare(const std::string& placement)
 
 void AdUnitControllerBase::PrepareWithCallback(std::function<void(bool)> callback, const std::string& placement)
 {
+    if (hasStopped) // And may be gone before it could answer.
+        return Engine::MainThread::Post([callback = std::move(callback)] { callback(false); });
+    if (PutOff([=, this] { PrepareWithCallback(callback, placement); }))
+        return;
     prepareResultCallback.push_back(std::move(callback));
     if (currentProvider && currentProvider->IsReady())
         SendPrepareCallback(true);
@@ -209,10 +257,17 @@ Engine::Task<IAdUnitProviderBase*> AdUnitControllerBase::SelectProviderWithReadi
             co_return nullptr;
 
         SetCurrentProvider(provider);
-        FollowStates(*provider);
+        providerStates = provider->StateChanged().Subscribe([this](AdState state) {
+            if (state != AdState::PrepareFailed) // The next one may be ready.
+                StateChangedHandler(state);
+        });
         const bool isReady = co_await AdvertisementsExtensions::PrepareOrTimeout(provider, placement, cancellation);
-        if (isReady || cancellation.IsRequested())
+        if (cancellation.IsRequested())
+            co_return nullptr;
+        if (isReady) {
+            FollowStates(*provider);
             co_return provider;
+        }
         StopListeningToProvider();
         SetCurrentProvider(nullptr);
         std::erase(candidates, provider);
@@ -240,20 +295,35 @@ Engine::Task<> AdUnitControllerBase::DelayedPrepareCall()
 
 void AdUnitControllerBase::SendPrepareCallback(bool isReady)
 {
+    const Engine::Hold told = Take(listeners);
     CallAndDrop(prepareResultCallback, isReady);
     availabilityChanged.Raise(isReady);
 }
 
 void AdUnitControllerBase::TellReady()
 {
+    const Engine::Hold told = Take(listeners);
     SendPrepareCallback(true);
     ready.Raise();
 }
 
 // Showing.
 
-void AdUnitControllerBase::ShowWithGuards(const std::string& placement)
+void AdUnitControllerBase::ShowWithCallback(std::function<void(IAdResult&)> callback, const std::string& placement)
 {
+    if (hasStopped) {
+        currentPlacement = placement;
+        if (callback) // The unit may be gone before it could answer.
+            Engine::MainThread::Post([callback = std::move(callback), result = MakeDefaultResult()] {
+                result->SetErrorDescription(HasStopped);
+                callback(*result);
+            });
+        return;
+    }
+    if (!IsShowingOrPending() && PutOff([=, this] { ShowWithCallback(callback, placement); }))
+        return;
+    if (callback)
+        finishedCallback.push_back(std::move(callback));
     if (IsShowingOrPending()) {
         showIgnoredCount++;
         Log::InfoFormat(
@@ -270,7 +340,7 @@ Engine::Task<> AdUnitControllerBase::ShowAsync(std::string placement)
     try {
         if (currentProvider && currentProvider->IsReady()) {
             DropPreparation(); // What it finds would come when nobody expects it any more.
-        } else if (!hasStopped) {
+        } else {
             if (!IsPreparing())
                 prepareTask = PrepareInternal(placement, PrepareKind::ForShow);
             co_await *prepareTask;
@@ -278,7 +348,8 @@ Engine::Task<> AdUnitControllerBase::ShowAsync(std::string placement)
     } catch (const std::exception& exception) {
         Log::ErrorFormat("{0}: Exception while preparing {1}.", LogPrefix("Show"), exception.what());
     }
-    ShowInternal(placement);
+    if (isShowPending && !isCurrentlyShowing) // A banner may have been hidden meanwhile, and shown again.
+        ShowInternal(placement);
 }
 
 void AdUnitControllerBase::ShowInternal(const std::string& placement)
@@ -309,6 +380,7 @@ void AdUnitControllerBase::FollowStates(IAdUnitProviderBase& provider)
 
 void AdUnitControllerBase::StateChangedHandler(AdState newState)
 {
+    const Engine::Hold told = Take(listeners);
     if (newState == AdState::WillShow || newState == AdState::Showing || newState == AdState::Finished) {
         Log::InfoFormat("{0} StateChangedHandler newState={1} provider={2} showPending={3} isShowing={4}", LogPrefix(),
             newState, ClassName(currentProvider), isShowPending, isCurrentlyShowing);
@@ -359,6 +431,7 @@ void AdUnitControllerBase::HandleShowFailed(const std::string& reason)
 {
     isCurrentlyShowing = false;
     isShowPending = false;
+    const Engine::Hold told = Take(listeners);
     showFailed.Raise();
 
     std::shared_ptr<IAdResult> result = currentProvider ? currentProvider->AnyCurrentResult() : nullptr;
@@ -384,6 +457,19 @@ void AdUnitControllerBase::HandleFinish(std::shared_ptr<IAdResult> result)
         currentSelector->OnFinished(*result);
     InvokeFinished(*result);
     RunDelayedExecutions();
+}
+
+void AdUnitControllerBase::InvokeFinished(IAdResult& result)
+{
+    const Engine::Hold told = Take(listeners);
+    RaiseFinished(result);
+    SendResultCallback(result);
+}
+
+void AdUnitControllerBase::SendResultCallback(IAdResult& result)
+{
+    const Engine::Hold told = Take(listeners);
+    CallAndDrop(finishedCallback, result);
 }
 
 Engine::Task<> AdUnitControllerBase::RunDelayedExecutions()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Core/Services/Interfaces/Advertisements/IAdUnitController.h"
+#include "Engine/Base/Hold.h"
 #include "Engine/Base/Task.h"
 
 #include <functional>
@@ -16,6 +17,8 @@ namespace Halvern::Advertisements {
 //
 // A preparation asks the selector for a provider and has it load. It is tried again after 1, 2, 4 ... 128 s. A show
 // takes what is ready, or prepares first; it ends when the provider says so, and until then no other begins.
+//
+// Listeners may ask for anything. What is not refused begins in the next frame, once all have been told.
 class AdUnitControllerBase : public Engine::TaskOwner {
 protected:
     // The type is the unit's result interface.
@@ -24,7 +27,7 @@ protected:
 
     // The typed face gives these.
     virtual std::shared_ptr<IAdResult> MakeDefaultResult() = 0;
-    virtual void InvokeFinished(IAdResult& result) = 0; // The event, then the callbacks that came with shows.
+    virtual void RaiseFinished(IAdResult& result) = 0;
 
     void InitializeProviders();
     void UseProviders(std::vector<std::unique_ptr<IAdUnitProviderBase>> suppliedProviders);
@@ -34,30 +37,23 @@ protected:
 
     virtual void Prepare(const std::string& placement);
     void PrepareWithCallback(std::function<void(bool)> callback, const std::string& placement);
-    void ShowWithGuards(const std::string& placement);
+    void ShowWithCallback(std::function<void(IAdResult&)> callback, const std::string& placement); // It may be none.
     // Hands the show to the current provider.
     virtual void ShowInternal(const std::string& placement);
     // What the current provider reports, and what comes of a preparation.
     void StateChangedHandler(AdState newState);
     void StopListeningToProvider() { providerStates.End(); }
     virtual void HandleFinish(std::shared_ptr<IAdResult> result);
+    void InvokeFinished(IAdResult& result); // The event, then the callbacks that came with shows.
+    void SendResultCallback(IAdResult& result);
+
+    // Until all have been told, and what was asked for before has begun. False when the request can be made at once.
+    bool PutOff(std::function<void()> request);
+    bool HasPutOff() const { return !requests.empty(); }
 
     AdState CurrentState() const; // Of the current provider; Default without one.
     bool IsCurrentProviderReady();
     void SetCurrentProvider(IAdUnitProviderBase* provider);
-
-    // One that is added meanwhile waits for the next time.
-    template<class Callback, class... Args>
-    static void CallAndDrop(std::vector<Callback>& callbacks, Args&&... args)
-    {
-        for (const Callback& callback : std::exchange(callbacks, {})) {
-            try {
-                callback(args...);
-            } catch (...) {
-                Engine::PlainLog::CurrentException("a callback of an advertisement");
-            }
-        }
-    }
 
     AdProviders providers; // In order of registration. Empty once the unit has stopped.
     IAdUnitProviderBase* currentProvider = nullptr;
@@ -87,6 +83,7 @@ private:
     bool IsShowingOrPending() const;
     bool IsPreparing() const { return prepareTask && !prepareTask->IsDone(); }
     void FollowStates(IAdUnitProviderBase& provider);
+    Engine::Task<> MakeRequests();
 
     Engine::Task<> PrepareAtStart();
     Engine::Task<> PrepareInternal(std::string placement, PrepareKind kind);
@@ -108,6 +105,10 @@ private:
     bool prepareOnFinished = false;
     bool retryPrepareOnFailed = false;
 
+    Engine::Holdable listeners;                  // Held while they are told something.
+    std::vector<std::function<void()>> requests; // Put off.
+
+    std::vector<std::function<void(IAdResult&)>> finishedCallback;
     std::vector<std::function<void(bool)>> prepareResultCallback;
     std::optional<Engine::Task<>> prepareTask;
     Engine::Cancellation prepareCancellation; // A preparation that was cancelled has no effect any more.

@@ -87,6 +87,79 @@ TEST_F(AdUnitController, TurnsToTheNextProviderWhenOneDoesNotLoad)
     EXPECT_EQ(controller.CurrentProvider(), &second);
 }
 
+TEST_F(AdUnitController, TellsOfAPreparationOnceAllHaveBeenTried)
+{
+    // Leaves it to the unit to see who is ready.
+    class Next final : public ISelector {
+        Engine::Task<IAdUnitProviderBase*> SelectProvider(
+            AdProviders providers, std::string, bool, Engine::Cancellation) override
+        {
+            co_return providers.front();
+        }
+        void OnFinished(const IAdResult&) override { }
+    };
+    AddProvider().canLoad = false;
+    ScriptedProvider& second = AddProvider<OtherProvider>();
+    Start<Next>();
+    std::vector<bool> readiness;
+    controller.Prepare([&](bool isReady) { readiness.push_back(isReady); });
+    EXPECT_THAT(readiness, ElementsAre(true));
+    second.isReady = false;
+    second.Report(AdState::PrepareFailed); // It may run out while it waits.
+    EXPECT_EQ(TakeJournal().back(), "PrepareFailed");
+}
+
+TEST_F(AdUnitController, GivesWhoAsksAgainTheResultOfHisOwnShow)
+{
+    ScriptedProvider& provider = AddProvider();
+    Start();
+    std::vector<std::string> outcomes;
+    const auto show = [&](const char* placement) {
+        controller.Show([&](IRewardedAdResult& result) { outcomes.push_back(result.Placement()); }, placement);
+    };
+    Engine::Subscription asking = controller.Finished().Subscribe([&](IRewardedAdResult&) {
+        asking.End();
+        show("second");
+    });
+    show("first");
+    provider.Report(AdState::Showing);
+    provider.Report(AdState::Finished);
+    world.RunFrames(1);
+    EXPECT_TRUE(controller.IsShowing());
+    EXPECT_THAT(outcomes, ElementsAre("first"));
+    asking = controller.ShowFailed().Subscribe([&] {
+        asking.End();
+        show("third");
+    });
+    provider.Report(AdState::ShowFailed);
+    world.RunFrames(1);
+    EXPECT_TRUE(controller.IsShowing());
+    provider.Report(AdState::Finished);
+    EXPECT_THAT(outcomes, ElementsAre("first", "second", "third"));
+}
+
+TEST_F(AdUnitController, AnswersListenersThatNeverStopAsking)
+{
+    Start(); // Without a provider, so that every answer comes at once.
+    int asked = 0;
+    int answered = 0;
+    const std::function<void()> ask = [&] {
+        asked += 2;
+        controller.Show([&](IRewardedAdResult&) { answered++; });
+        controller.Prepare([&](bool) {
+            answered++;
+            ask();
+        });
+    };
+    ask();
+    world.RunFrames(10);
+    EXPECT_GE(asked, 10);
+    controller.Deinitialize();
+    world.RunFrames(10);
+    EXPECT_GE(asked, 20);
+    EXPECT_EQ(answered, asked - 2);
+}
+
 TEST_F(AdUnitController, IgnoresRequestsWhileItShowsAndHoldsReadinessBack)
 {
     ScriptedProvider& provider = AddProvider();
@@ -227,6 +300,8 @@ TEST_F(AdUnitController, EndsTheShowThatItStopsIn)
             stopped.Show([&](IRewardedAdResult& again) { successes.push_back(again.WasSuccess()); });
         });
         stopped.Deinitialize();
+        EXPECT_THAT(successes, ElementsAre(false));
+        world.RunFrames(1);
         EXPECT_THAT(successes, ElementsAre(false, false));
         EXPECT_EQ(provider.result != nullptr, hasBegun);
         provider.Report(AdState::Ready);
