@@ -66,6 +66,11 @@ void BannerController::StopTurns()
     StopTimer();
     isCurrentlyShowing = false;
     isShowPending = false; // It may never have come to the screen.
+    if (wasBannerShown)
+        return; // It comes again.
+    const auto result = GetDefaultResult();
+    result->SetErrorDescription("Hidden");
+    SendResultCallback(*result);
 }
 
 Engine::Task<> BannerController::SwapTimer(std::string placement, Engine::Cancellation cancellation)
@@ -76,7 +81,10 @@ Engine::Task<> BannerController::SwapTimer(std::string placement, Engine::Cancel
             isShown = co_await ShowBannerAsync(placement, cancellation);
             if (cancellation.IsRequested())
                 break;
-            StateChangedHandler(AdState::Finished);
+            if (isShown)
+                StateChangedHandler(AdState::Finished);
+            else
+                HandleFinish(nullptr); // The provider's result is that of the turn before.
         } catch (const Engine::Cancelled&) {
         } catch (const std::exception& exception) {
             Log::ErrorFormat("{0} Exception while performing {1} in {2}: {3}", LogPreamble, "ShowInternal", "SwapTimer",
@@ -135,10 +143,12 @@ void BannerController::HandleFinish(std::shared_ptr<IAdResult> result)
 
 void BannerController::Hide()
 {
-    if (!IsCovered())
-        wasBannerShown = false;
+    if (HasPutOff())
+        PutOff([this] { Hide(); }); // Or it would come after all.
+    // One that still loads comes later, like one that was there.
+    wasBannerShown = IsCovered() && (wasBannerShown || isShowPending);
+    StopTurns(); // First: a provider that hides ends the wait for it.
     HideExcluding(nullptr);
-    StopTurns();
 }
 
 void BannerController::HideExcluding(const IAdUnitProviderBase* toExclude)
@@ -158,6 +168,7 @@ void BannerController::HideExcluding(const IAdUnitProviderBase* toExclude)
 
 void BannerController::Destroy()
 {
+    StopTurns();
     for (IAdUnitProviderBase* provider : providers) {
         try {
             if (auto* destroyable = dynamic_cast<IDestroyableAdProvider*>(provider))
@@ -167,7 +178,6 @@ void BannerController::Destroy()
                 "[{0}] Exception while destroying {1}: {2}", LogPreamble, ClassName(provider), exception.what());
         }
     }
-    StopTurns();
 }
 
 void BannerController::OnAdEvent(const Events::FullscreenAdShownEvent& /*adEvent*/)
@@ -178,8 +188,7 @@ void BannerController::OnAdEvent(const Events::FullscreenAdShownEvent& /*adEvent
 
 void BannerController::OnAdEvent(const Events::FullscreenAdHiddenEvent& /*adEvent*/)
 {
-    isFullscreenAdShown = false;
-    if (wasBannerShown)
+    if (std::exchange(isFullscreenAdShown, false) && wasBannerShown)
         ShowInternal(currentPlacement);
 }
 

@@ -15,7 +15,15 @@ class Strip final : public StateEventBase<IAdUnitProvider<IBannerAdResult>>, pub
 public:
     void Initialize() override { }
     void Deinitialize() override { }
-    void Prepare(const std::string& /*placement*/) override { SetState(AdState::PrepareFailed); }
+    void Prepare(const std::string& /*placement*/) override
+    {
+        SetState(isSlow ? AdState::Preparing : AdState::PrepareFailed);
+    }
+    void Load()
+    {
+        isReady = true;
+        SetState(AdState::Ready);
+    }
     void Show(const std::string& placement) override
     {
         shows++;
@@ -33,6 +41,7 @@ public:
     std::shared_ptr<IBannerAdResult> CurrentResult() override { return result; }
 
     bool isReady = true;
+    bool isSlow = false;
     bool isVisible = false;
     int shows = 0;
     std::shared_ptr<IBannerAdResult> result;
@@ -108,6 +117,38 @@ TEST_F(Banners, LeaveWithTheFocusIfWanted)
     }
 }
 
+TEST_F(Banners, StayAwayWhenTheyAreHiddenWhileTheyLoad)
+{
+    const Events::FullscreenAdShownEvent shown;
+    const Events::FullscreenAdHiddenEvent hidden;
+    first->isReady = second->isReady = false;
+    first->isSlow = second->isSlow = true;
+    std::string told;
+    controller.Show([&](IBannerAdResult& result) { told += result.ErrorDescription() + "."; });
+    controller.Hide();
+    EXPECT_EQ(told, "Hidden.");
+    controller.Show([&](IBannerAdResult& result) { told += result.ErrorDescription() + "."; });
+    controller.OnAdEvent(shown);
+    first->Load();
+    world.RunFrames(2);
+    EXPECT_FALSE(first->isVisible);
+    controller.OnAdEvent(hidden);
+    EXPECT_TRUE(first->isVisible);
+    EXPECT_EQ(told, "Hidden..");
+}
+
+TEST_F(Banners, TellOfATurnThatNobodyCouldTake)
+{
+    std::vector<bool> successes;
+    const auto noting =
+        controller.Finished().Subscribe([&](IBannerAdResult& result) { successes.push_back(result.WasSuccess()); });
+    controller.Show();
+    first->result->SetWasSuccess(true);
+    first->isReady = second->isReady = false;
+    world.Run(26s);
+    EXPECT_THAT(successes, ElementsAre(false, false));
+}
+
 TEST_F(Banners, MakeWayForAdvertisementsThatCoverTheScreen)
 {
     const Events::FullscreenAdShownEvent shown;
@@ -117,6 +158,8 @@ TEST_F(Banners, MakeWayForAdvertisementsThatCoverTheScreen)
     EXPECT_FALSE(first->isVisible);
     controller.OnAdEvent(hidden);
     EXPECT_TRUE(first->isVisible);
+    controller.OnAdEvent(hidden); // Of one that never came.
+    EXPECT_EQ(first->shows, 2);
 
     // What is asked for meanwhile comes afterwards.
     controller.Hide();
