@@ -7,7 +7,9 @@
 #include "Core/Services/Interfaces/TesterGUI/ITesterGUIFoldout.h"
 #include "Core/Text/ClassName.h"
 
+#include <initializer_list>
 #include <map>
+#include <string_view>
 
 namespace Halvern::Advertisements {
 namespace {
@@ -29,15 +31,27 @@ std::string ReadyOrNothing(IAdUnitControllerBase& controller)
     return IsReady(controller) ? "Ready" : "";
 }
 
-// "LevelPlay" for the rewarded unit's LevelPlayRewardedProvider.
-std::string ShortName(const IAdUnitProviderBase& provider, const std::string& adUnitName)
+std::string Without(std::string name, std::initializer_list<std::string_view> parts)
 {
-    std::string name = ClassName(provider);
-    for (const std::string& part : {std::string("Provider"), adUnitName}) {
+    for (const std::string_view part : parts) {
         if (const std::size_t place = name.find(part); place != std::string::npos)
             name.erase(place, part.size());
     }
     return name;
+}
+
+// "LevelPlay" for the rewarded unit's LevelPlayRewardedProvider.
+std::string ShortName(const IAdUnitProviderBase& provider, const std::string& adUnitName)
+{
+    return Without(ClassName(provider), {"Provider", adUnitName});
+}
+
+std::string TextOf(const std::string& adUnitName, const IAdResult& result)
+{
+    if (const auto* rewarded = dynamic_cast<const IRewardedAdResult*>(&result))
+        return Format(
+            "ShowResult Callback: {0} WasRewarded:{1} Result: {2}", adUnitName, rewarded->WasRewarded(), result);
+    return Format("ShowResult Callback for {0} Result: {1}", adUnitName, result);
 }
 
 // What the tester may ask of one unit, and what came of it.
@@ -56,9 +70,7 @@ void AddRequests(IElementFactory& factory, IAdUnitControllerBase& controller, co
             log.LogIncoming(text + " " + AdvertisementsExtensions::TimeSinceStartup());
     };
     add("Show()", "Called: Show(OnShowResult,\"default\");", [=, &controller] {
-        controller.ShowForAnyResult(
-            [=](IAdResult& result) { tell(Format("ShowResult Callback for {0} Result: {1}", name, result)); },
-            DefaultPlacement);
+        controller.ShowForAnyResult([=](IAdResult& result) { tell(TextOf(name, result)); }, DefaultPlacement);
     });
     add("Prepare()", "Called: .Prepare(OnPrepare,\"default\");", [=, &controller] {
         controller.Prepare(
@@ -126,7 +138,8 @@ class AdvertisementsFoldout final : public ITesterGUIFoldout {
             IElementFactory& unit = factory.AddSubFactory(name);
             AddRequests(unit, *controller, name,
                 AdvertisementsConfigNode::Current().GetConfigForAdUnit(*resultType).autoPrepare);
-            AddStatus(unit, *controller, name);
+            // "MoreGames" for IMoreGamesAdResult, whose unit is called "CrossPromoMoreGames".
+            AddStatus(unit, *controller, Without(resultType->ShortName().substr(1), {"Result", "Ad"}));
             const auto showTitle = [=, &unit] { unit.SetText(name + " " + ReadyOrNothing(*controller)); };
             showTitle();
             unit.Content().Listen(controller->StateChanged(), [showTitle](AdState) { showTitle(); });

@@ -6,6 +6,7 @@
 #include "Core/Advertisements/StateEventBase.h"
 #include "Core/Configuration/Config.h"
 #include "Core/Describe.h"
+#include "Core/Logging/Logger.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAdvertisementsService.h"
 #include "Engine/Types/Types.h"
@@ -101,7 +102,9 @@ protected:
         types.Add<ScriptedCrossPromo>("Tests.ScriptedCrossPromo").Base<ICrossPromoProvider>();
         types.Add<ScriptedBidder>("Tests.ScriptedBidder").Base<IBiddingProvider>();
         Configure("");
+        Log::Logger().SetAlwaysShown(Severity::Info);
     }
+    ~AdUnitRun() override { Log::Logger().SetAlwaysShown(Severity::None); }
 
     // Before anything asks Core for a service. Further parts begin with a comma.
     void Configure(const std::string& further)

@@ -3,6 +3,7 @@
 #include "Assets/Describe.h"
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Describe.h"
+#include "Core/Logging/Logger.h"
 #include "CrossPromo/Describe.h"
 #include "Data/Describe.h"
 #include "Engine/Application/Application.h"
@@ -26,10 +27,12 @@ CrossPromoRun::CrossPromoRun()
     types.Add<TestAdvertisingIds>("Test.AdvertisingIds").Base<Privacy::IAdvertisingIdService>();
     TestConsents::status = TestConsents::ConsentStatus::Granted;
     Engine::Application::OverrideReachability(Engine::Reachability::LocalNetwork);
+    Log::Logger().SetAlwaysShown(Severity::Info);
 }
 
 CrossPromoRun::~CrossPromoRun()
 {
+    Log::Logger().SetAlwaysShown(Severity::None);
     Engine::Application::OverrideReachability({});
 }
 
