@@ -9,6 +9,7 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Types/Types.h"
+#include "UI/Describe.h"
 
 #include <fmt/format.h>
 
@@ -20,7 +21,8 @@ static int Run(int count, char** arguments)
 {
     const bool isHeadless = count > 1;
     Engine::MainThread::Adopt();
-    for (const auto describe : {Engine::DescribeEngine, Halvern::DescribeCore, Halvern::DescribeAdvertisements})
+    for (const auto describe : // The UI brings the texts.
+        {Engine::DescribeEngine, Halvern::DescribeCore, Halvern::DescribeUI, Halvern::DescribeAdvertisements})
         describe(Engine::Types::Registry());
     Engine::Resources::SetFolders({CONTENT_FOLDER});
     Engine::Application application({.isHeadless = isHeadless, .drawsHeadless = isHeadless});
