@@ -372,6 +372,8 @@ std::shared_ptr<Transfer> Send(
     const bool isRefused = HasLineBreak(request.method) || HasLineBreak(request.address)
         || std::any_of(request.headers.begin(), request.headers.end(),
             [](const auto& header) { return HasLineBreak(header.first) || HasLineBreak(header.second); });
+    for (std::size_t blank = 0; (blank = request.address.find(' ', blank)) != std::string::npos;)
+        request.address.replace(blank, 1, "%20");
     transfer->request = std::move(request);
     if (isRefused)
         MainThread::Post([transfer] {

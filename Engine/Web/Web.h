@@ -23,7 +23,7 @@ struct IgnoringCase {
 using Headers = std::map<std::string, std::string, IgnoringCase>;
 
 struct Request {
-    std::string address;           // http or https.
+    std::string address;           // http or https. Blanks in it are sent as "%20".
     bool allowsLocalFiles = false; // And file. Never for an address that came from a server.
     std::string method = "GET";
     Headers headers; // One with a line break in it fails the request.

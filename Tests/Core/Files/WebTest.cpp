@@ -61,9 +61,10 @@ TEST_F(WebTest, RequestsTellTheirOutcomeOnce)
         int code;
         std::string text;
     };
-    for (const auto& [path, success, code, text] : {Case{"/hello", true, 200, "hello"}, {"/moved", true, 200, "hello"},
-             {"/missing", false, 404, "There is no such page."}, {"/half", false, 200, "he"},
-             {"/silent", false, 200, "he"}, {"/nothing", true, 200, ""}}) {
+    for (const auto& [path, success, code, text] :
+        {Case{"/hello", true, 200, "hello"}, {"/hello you", true, 200, "hello"}, {"/moved", true, 200, "hello"},
+            {"/missing", false, 404, "There is no such page."}, {"/half", false, 200, "he"},
+            {"/silent", false, 200, "he"}, {"/nothing", true, 200, ""}}) {
         WebRequest request(server.Address(path));
         request.timeout = 300;
         std::string told;
