@@ -76,9 +76,10 @@ bool NetworkHandler::IsNetworkNotReachable()
 // Says when to try, and when to stop.
 class NetworkHandler::Attempts : public Engine::TaskOwner {
 public:
-    Attempts(const NetworkHandler& handler, std::string logPrefix)
+    Attempts(const NetworkHandler& handler, std::string logPrefix, float coolOffGrowth = 1)
         : handler(handler)
         , logPrefix(std::move(logPrefix))
+        , coolOffGrowth(coolOffGrowth)
     {
     }
 
@@ -107,6 +108,7 @@ public:
                             "try again.",
                 logPrefix, count, coolOffDelay);
             co_await Engine::Delay(coolOffDelay);
+            coolOffDelay *= coolOffGrowth;
             if (!BeginRound())
                 co_return false;
         }
@@ -132,6 +134,7 @@ private:
 
     const NetworkHandler& handler;
     std::string logPrefix;
+    float coolOffGrowth;        // After each round.
     float retryTimeWindow = 30; // All in seconds.
     float coolOffDelay = 30;
     float retryDelay = 0.5f;
@@ -223,14 +226,13 @@ Engine::Task<bool> NetworkHandler::SendGetAsync(std::string url, std::string log
 {
     if (!WebAddress::IsValid(url))
         throw std::invalid_argument("Not the address of a web page: " + url);
-    Attempts attempts(*this, logPrefix);
+    Attempts attempts(*this, logPrefix, 2);
     while (co_await attempts.Next()) {
         const Response response =
             co_await Engine::Web::Fetch({.address = WithPresentAdvertisingId(url), .timeout = LongestExchange});
         if (IsHopeless(response.failure))
             throw std::invalid_argument(response.error);
-        SetOffline(response.failure != Failure::None);
-        if (Offline()) {
+        if (response.failure != Failure::None) { // Something may keep the device from this one server alone.
             cachedRequests.AddRequest(url);
             if (response.failure == Failure::TimedOut)
                 Log::WarningFormat("{0} The request has timed out.", logPrefix);
@@ -238,6 +240,7 @@ Engine::Task<bool> NetworkHandler::SendGetAsync(std::string url, std::string log
                 Log::Info("No connection to the server.");
             continue;
         }
+        SetOffline(false);
         cachedRequests.RemoveRequest(url);
         if (Vantor::IStagehandHostService* host = Core::StagehandHost())
             host->StartRoutine(CachedRequestsConsumerRoutine(shared_from_this()));

@@ -13,13 +13,14 @@
 namespace Halvern::CrossPromo {
 
 // One request to a server, repeated until there is an answer: in rounds of 30 seconds with ever longer pauses, and 30
-// seconds between the rounds. What a server refuses (a status from 400 to 499) is not repeated; one that fails itself
-// gets half an hour. Make one for each request; what it waits for ends with it.
+// seconds between the rounds; after a lost GET twice as long each time. What a server refuses (a status from 400 to
+// 499) is not repeated; one that fails itself gets half an hour. Make one for each request; what it waits for ends with
+// it.
 class NetworkHandler : public Engine::TaskOwner, public std::enable_shared_from_this<NetworkHandler> {
 public:
     static std::shared_ptr<NetworkHandler> Make() { return std::make_shared<NetworkHandler>(); }
 
-    // Did the last exchange of the whole module find no server?
+    // Has a query found no server, and nothing got an answer since? A lost GET does not count.
     static bool Offline();
     static void SetOffline(bool value);
     // The device has no network at all.

@@ -83,7 +83,8 @@ TEST_F(CrossPromoNetwork, RemembersCallsThatFoundNoServer)
     // The first attempt is lost. Once another has got through, the call is over.
     Serve("/lost", {.body = "lost", .breaksOffAfter = 1});
     const auto lost = handler->SendGetAsync(server.Address("/lost"), "[Test]");
-    RunUntil([] { return NetworkHandler::Offline(); });
+    RunUntil([&] { return world.HasLogged("No connection to the server."); });
+    EXPECT_FALSE(NetworkHandler::Offline()) << "A tracker may be blocked.";
     Serve("/lost", {});
     EXPECT_TRUE(Finish(lost));
     world.Run(std::chrono::seconds(1));
