@@ -65,7 +65,8 @@ void FullscreenAdController::OnAdHidden(const std::string& adId, bool grantRewar
     if (const auto ad = FindAd(adId, "a 'hidden'")) {
         ad->HideWithResult(grantReward);
         activeAds.erase(adId);
-        isDisplaying = false;
+        if (displayedAd == adId)
+            displayedAd.clear();
     }
     for (auto& [placement, queue] : queues)
         queue.QueueNextAdForDownload();
@@ -87,7 +88,10 @@ void FullscreenAdController::OnAdExecuted(const std::string& adId, bool success)
     if (!ad)
         return;
     ad->OnAdExecuted(success);
-    isDisplaying = success;
+    if (success)
+        displayedAd = adId;
+    else if (displayedAd == adId)
+        displayedAd.clear();
 }
 
 } // namespace Halvern::CrossPromo

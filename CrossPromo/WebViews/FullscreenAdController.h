@@ -17,9 +17,9 @@ public:
     {
     }
 
-    void Deinitialize() override { isDisplaying = false; }
+    void Deinitialize() override { displayedAd.clear(); }
     std::shared_ptr<IAd> GetAdForPlacement(const std::string& placement) override;
-    bool IsCurrentlyDisplayingFullscreenAd() const override { return isDisplaying; }
+    bool IsCurrentlyDisplayingFullscreenAd() const override { return !displayedAd.empty(); }
     void HandleAdEvent(const std::string& adId, const std::string& eventId, const std::string& data) override;
 
 private:
@@ -33,7 +33,7 @@ private:
     void OnAdExecuted(const std::string& adId, bool success);
 
     const FullscreenKind& kind;
-    bool isDisplaying = false;
+    std::string displayedAd;                                        // Its id.
     std::map<std::string, std::shared_ptr<FullscreenAd>> activeAds; // By id.
 };
 

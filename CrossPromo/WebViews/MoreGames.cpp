@@ -23,7 +23,8 @@ void MoreGames::Show()
     if (isDestroyed)
         return Log::Warning("More Games ad is already destroyed, cannot reuse");
     if (auto* service = Core::GetService<CrossPromoService>())
-        dynamic_cast<MoreGamesController&>(service->GetAdUnitController(Unit)).ShowMoreGames();
+        dynamic_cast<MoreGamesController&>(service->GetAdUnitController(Unit))
+            .ShowMoreGames(std::static_pointer_cast<MoreGames>(shared_from_this()));
     else
         showFailed.Raise();
 }

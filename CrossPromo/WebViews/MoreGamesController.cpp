@@ -82,7 +82,7 @@ Engine::Task<std::string> MoreGamesController::DownloadPage() const
     return page.Awaited();
 }
 
-Engine::Task<> MoreGamesController::ShowMoreGames()
+Engine::Task<> MoreGamesController::ShowMoreGames(std::shared_ptr<MoreGames> ad)
 {
     if (std::exchange(isDisplaying, true)) {
         Log::WarningFormat("{0} The More Games ad is already being displayed. Calling {1} method while it is displayed "
@@ -90,16 +90,20 @@ Engine::Task<> MoreGamesController::ShowMoreGames()
             LogPreamble, "ShowMoreGames");
         co_return;
     }
+    const int number = ++shows;
+    const auto isUnderWay = [&] { return isDisplaying && number == shows; };
+    currentAd = std::move(ad);
     hostHtmlLocalPath.clear();
     try {
         const auto page = DownloadPage();
         co_await Engine::FirstOf(page, Engine::Delay(DownloadSeconds));
+        if (!isUnderWay())
+            co_return; // The plug-in has said "hidden" meanwhile, which was the answer.
         if (page.IsDone()) {
             hostHtmlLocalPath = page.Result();
             OpenPage();
-            const auto ad = currentAd;
             co_await Engine::Delay(LongestPluginSilence);
-            if (currentAd != ad || isOnScreen || !isDisplaying)
+            if (isOnScreen || !isUnderWay())
                 co_return;
             Log::WarningFormat("{0} The plug-in has not said whether the page is there.", LogPreamble);
         } else {

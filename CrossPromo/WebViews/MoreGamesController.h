@@ -38,8 +38,8 @@ public:
 
 private:
     friend class MoreGames;
-    // Shows the current ad: its Shown or ShowFailed follow.
-    Engine::Task<> ShowMoreGames();
+    // Makes it the current ad. Its Shown or ShowFailed follow.
+    Engine::Task<> ShowMoreGames(std::shared_ptr<MoreGames> ad);
     Engine::Task<std::string> DownloadPage() const;
     void OpenPage();
     std::string CheckLocalFilter() const;
@@ -56,6 +56,7 @@ private:
     std::map<std::string, std::shared_ptr<IAdInfo>> adInfos; // The listed games by their ids.
     std::shared_ptr<IClickTarget> clickTarget;               // May be none.
     std::shared_ptr<MoreGames> currentAd;
+    int shows = 0;
     bool isDisplaying = false; // From the request on.
     bool isOnScreen = false;
 };

@@ -181,6 +181,36 @@ TEST_F(WebView, FailsWhenThePlugInSaysNothing)
     EXPECT_THAT(events, ElementsAre("failed", "shown")) << "It works again.";
 }
 
+TEST_F(WebView, ShowsMoreGamesAgainWhateverThePlugInHasSaidTwice)
+{
+    const SilentPlugin plugin("WebViewMoreGames", "ShowMoreGames");
+    const auto old = StartPackaged().GetAd<MoreGames>();
+    Service& service = StartPackaged();
+    Listen(*old);
+    old->Show();
+    plugin.Tell("shown", "true");
+    plugin.Tell("hidden", "");
+    EXPECT_THAT(events, ElementsAre("shown", "hidden"));
+
+    // A server that says nothing: the page is still being fetched.
+    auto& controller = dynamic_cast<IMoreGamesController&>(service.GetAdUnitController(AdUnit::MoreGames));
+    controller.SetMoreGamesData(server.Address("/page"), {});
+    const auto next = service.GetAd<MoreGames>();
+    Listen(*next);
+    next->Show();
+    plugin.Tell("hidden", "");
+    EXPECT_THAT(events, ElementsAre("hidden"));
+    const auto last = service.GetAd<MoreGames>();
+    world.Run(4s);
+    Listen(*last);
+    last->Show();
+    world.Run(4s);
+    EXPECT_THAT(events, ElementsAre()) << "The wait before is not its own.";
+    world.Run(2s);
+    EXPECT_THAT(events, ElementsAre("failed"));
+    world.TakeProblems();
+}
+
 TEST_F(WebView, AsksNobodyAboutAnAdThatIsOlderThanTheServices)
 {
     const SilentPlugin plugin("WebViewInterstitial", "ShowInterstitial");
