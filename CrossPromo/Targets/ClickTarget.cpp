@@ -11,7 +11,9 @@
 namespace Halvern::CrossPromo {
 namespace {
 
-constexpr std::chrono::milliseconds LongestCall{10'000}; // With all that it leads to: the user waits for the store.
+using Clock = std::chrono::steady_clock;
+
+constexpr std::chrono::milliseconds LongestWait{10'000}; // Of the user, for the store.
 constexpr int MostRedirects = 20;
 
 struct Statics {
@@ -40,19 +42,18 @@ Engine::Task<bool> ClickTarget::ExecuteClick(
 
 Engine::Task<std::string> ClickTarget::CallTrackingUrls(std::vector<std::string> urls)
 {
+    const auto end = Clock::now() + LongestWait;
     std::string storeUrl;
     for (const std::string& url : urls) {
-        const std::string found = co_await HandleRedirectClickEvent(url);
+        const std::string found = co_await HandleRedirectClickEvent(url, end);
         if (storeUrl.empty())
             storeUrl = found;
     }
     co_return storeUrl;
 }
 
-Engine::Task<std::string> ClickTarget::HandleRedirectClickEvent(std::string url)
+Engine::Task<std::string> ClickTarget::HandleRedirectClickEvent(std::string url, Clock::time_point end)
 {
-    using Clock = std::chrono::steady_clock;
-    const auto end = Clock::now() + LongestCall;
     for (int redirects = 0; redirects <= MostRedirects; redirects++) {
         const std::string shownUrl = WithoutAdvertisingId(url);
         if (!WebAddress::IsValid(url)) {
@@ -93,7 +94,7 @@ Engine::Task<std::string> ClickTarget::HandleRedirectClickEvent(std::string url)
 Engine::Routine ClickTarget::FireCachedRequests()
 {
     while (const auto url = cachedRequests.ConsumeRequest())
-        co_await Engine::Web::Fetch({.address = WithPresentAdvertisingId(*url), .timeout = LongestCall});
+        co_await Engine::Web::Fetch({.address = WithPresentAdvertisingId(*url), .timeout = LongestWait});
 }
 
 } // namespace Halvern::CrossPromo

@@ -5,6 +5,7 @@
 #include "Engine/Base/Event.h"
 #include "Engine/Objects/Routine.h"
 
+#include <chrono>
 #include <memory>
 #include <string>
 #include <vector>
@@ -29,11 +30,11 @@ public:
 
 protected:
     virtual bool MatchStoreUrl(const std::string& url) const = 0;
-    // One after another. The first store page that they lead to; empty when there is none.
+    // One after another, for ten seconds altogether. The first store page that they lead to; empty when there is none.
     Engine::Task<std::string> CallTrackingUrls(std::vector<std::string> urls);
 
 private:
-    Engine::Task<std::string> HandleRedirectClickEvent(std::string url);
+    Engine::Task<std::string> HandleRedirectClickEvent(std::string url, std::chrono::steady_clock::time_point end);
     Engine::Routine FireCachedRequests();
 
     CachedRequests cachedRequests;
