@@ -18,13 +18,12 @@ bool OpenLink(const std::string& address, const std::string& vendorBundleId)
 {
     if (address.empty())
         return false;
-    if (WebAddress::IsValid(address))
-        return Engine::Application::OpenAddress(address);
-    constexpr std::array<std::string_view, 3> storeSchemes{"market", "amzn", "samsungapps"};
     const std::string scheme = WebAddress::SchemeOf(address);
     const auto& gameSchemes = Core::Config().GetConfigNode<CrossPromoConfigNode>()->deeplinkSchemes;
-    if (std::ranges::find(storeSchemes, scheme) == storeSchemes.end()
-        && std::ranges::find(gameSchemes, scheme) == gameSchemes.end()) {
+    if (WebAddress::IsValid(address) || std::ranges::find(gameSchemes, scheme) != gameSchemes.end())
+        return Engine::Application::OpenAddress(address, gameSchemes);
+    constexpr std::array<std::string_view, 3> storeSchemes{"market", "amzn", "samsungapps"};
+    if (std::ranges::find(storeSchemes, scheme) == storeSchemes.end()) {
         Log::WarningFormat("[CP] An ad may not open this address: {0}", address);
         return false;
     }

@@ -75,8 +75,9 @@ public:
     static Reachability NetworkReachability();
     // For tests and testers; none gives the real state back.
     static void OverrideReachability(std::optional<Reachability> reachability);
-    // Hands an http, https or mailto address to the system. False for any other, and when it cannot be opened.
-    static bool OpenAddress(const std::string& address);
+    // Hands an address to the system: http, https, mailto, or of one of these further schemes. False for any other, and
+    // when it cannot be opened.
+    static bool OpenAddress(const std::string& address, const std::vector<std::string>& furtherSchemes = {});
     // In place of the system, for tests; empty gives the system back.
     static void OverrideOpenAddress(std::function<bool(const std::string&)> open);
 

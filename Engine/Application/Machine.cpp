@@ -78,12 +78,13 @@ void Application::OverrideReachability(std::optional<Reachability> reachability)
     overriddenReachability = reachability;
 }
 
-bool Application::OpenAddress(const std::string& address)
+bool Application::OpenAddress(const std::string& address, const std::vector<std::string>& furtherSchemes)
 {
     const auto beginsWith = [&](std::string_view scheme) {
         return strncasecmp(address.c_str(), scheme.data(), scheme.size()) == 0;
     };
-    if (!beginsWith("http://") && !beginsWith("https://") && !beginsWith("mailto:"))
+    if (!beginsWith("http://") && !beginsWith("https://") && !beginsWith("mailto:")
+        && std::ranges::none_of(furtherSchemes, [&](const std::string& scheme) { return beginsWith(scheme + ":"); }))
         return false;
     if (OpenOverride())
         return OpenOverride()(address);

@@ -107,7 +107,7 @@ TEST_F(CrossPromoTracking, OpensThePromotedGameByTheFirstWayThereIs)
     info.directClickLink = "http://direct.example";
     EXPECT_THAT(Click(info), ElementsAre("web http://direct.example"));
     info.deeplink = "kites://level/3";
-    EXPECT_THAT(Click(info), ElementsAre("Link com.android.vending kites://level/3"));
+    EXPECT_THAT(Click(info), ElementsAre("web kites://level/3"));
 
     info.deeplink = "file:///etc/passwd";
     info.directClickLink = "javascript:steal()";
