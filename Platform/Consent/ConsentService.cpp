@@ -11,6 +11,7 @@
 #include <exception>
 #include <iterator>
 #include <map>
+#include <utility>
 
 namespace Halvern {
 namespace Privacy {
@@ -35,9 +36,18 @@ std::ptrdiff_t PriorityOf(ConsentType types)
 struct OpenQuestion {
     std::shared_ptr<IConsentView> view;
     Engine::Task<ConsentViewResult> answer;
+
+    bool IsOpen() const { return !answer.IsDone() && !answer.IsAbandoned(); }
 };
 struct OpenQuestions {
-    std::map<const Engine::Type*, OpenQuestion> byView;
+    std::map<std::pair<const Engine::Type*, ConsentScreen>, OpenQuestion> byScreen;
+
+    bool Concern(ConsentType type) const
+    {
+        return std::ranges::any_of(byScreen, [type](const auto& entry) {
+            return entry.second.IsOpen() && HasAny(entry.second.view->SupportedConsentTypes(), type);
+        });
+    }
 };
 
 std::string SummaryOf(const ConsentViewResult& result)
@@ -58,11 +68,18 @@ void ConsentService::Initialize()
     if (!Core::Config().ContainsPropertyTreeKey(ConsentConfigNode::ConfigKey))
         return Log::Error("'ConsentConfigNode' is not set up. This is required for ConsentService to work.");
     CreateConsentViewInfos();
+    if (auto* advertisingId = Core::GetService<IAdvertisingIdService>())
+        advertisingIdChanges = advertisingId->ConsentStatusChanged().Subscribe([this](ConsentStatus status) {
+            constexpr ConsentType type = ConsentType::AdvertisingIdentifier;
+            if (DidAskForConsent(type) && !Engine::World::Current().Room<OpenQuestions>().Concern(type))
+                Accept({{type, "", status}});
+        });
     AskForConsentAutomatically();
 }
 
 void ConsentService::Deinitialize()
 {
+    advertisingIdChanges.End();
     consentViewInfos.clear();
     supportedConsentTypes = ConsentType::None;
     askedTypes = ConsentType::None;
@@ -71,8 +88,10 @@ void ConsentService::Deinitialize()
 void ConsentService::CreateConsentViewInfos()
 {
     for (const ConsentTypeViewConfiguration& entry : configNode->consentTypeViewConfigurations) {
-        if (entry.consentViewTypeName.empty())
+        if (entry.consentViewTypeName.empty()) {
+            askedTypes = askedTypes | entry.consentType; // Nobody will ask, so nobody is to wait for it.
             continue;
+        }
         const Engine::Type* type = ReflectionUtility::GetTypeIncludingFormerNames(entry.consentViewTypeName);
         if (!type || !type->CanCreate() || !type->Is(Engine::TypeOf<IConsentView>())) {
             Log::ErrorFormat("ConsentService consent view type '{0}' not found. Check 'ConsentConfigNode'.",
@@ -160,7 +179,7 @@ Engine::Task<ConsentViewResult> ConsentService::AskForConsentAsync(ConsentType c
         const std::shared_ptr<IConsentView> view = ReflectionUtility::CreateInstance<IConsentView>(info.type);
         ConsentViewResult result;
         if (Without(info.consentTypes, view->SupportedConsentTypes()) == ConsentType::None) {
-            result = co_await Ask(info.type, view, &IConsentView::Show);
+            result = co_await Ask(info.type, view, ConsentScreen::Question);
         } else {
             Log::ErrorFormat("ConsentService AskForConsentAsync '{0}' does not support consent types '{1}'. Asking for "
                              "consent type '{2}' failed. Fix configuration in 'ConsentConfigNode'.",
@@ -189,7 +208,7 @@ Engine::Task<ConsentViewResult> ConsentService::OpenConsentManagementAsync()
     if (info == consentViewInfos.end())
         co_return {.Error = "Unable to open consent management: legal consent view is not configured."};
     const std::shared_ptr<IConsentView> view = ReflectionUtility::CreateInstance<IConsentView>(info->type);
-    ConsentViewResult result = co_await Ask(info->type, view, &IConsentView::ShowLegalConsentManagement);
+    ConsentViewResult result = co_await Ask(info->type, view, ConsentScreen::Management);
     if (result.Error.empty()) {
         Store(result.Consents);
         CountAsAsked(ConsentType::Legal);
@@ -199,20 +218,32 @@ Engine::Task<ConsentViewResult> ConsentService::OpenConsentManagementAsync()
 }
 
 Engine::Task<ConsentViewResult> ConsentService::Ask(
-    const Engine::Type* viewType, std::shared_ptr<IConsentView> view, ViewScreen screen)
+    const Engine::Type* viewType, std::shared_ptr<IConsentView> view, ConsentScreen screen)
 {
-    auto& questions = Engine::World::Current().Room<OpenQuestions>().byView;
+    auto& questions = Engine::World::Current().Room<OpenQuestions>().byScreen;
+    const std::pair key(viewType, screen);
     std::string problem;
     try {
-        auto question = questions.find(viewType);
-        if (question == questions.end() || question->second.answer.IsDone() || question->second.answer.IsAbandoned())
-            question = questions.insert_or_assign(viewType, OpenQuestion{view, ((*view).*screen)()}).first;
+        auto question = questions.find(key);
+        if (question == questions.end() || !question->second.IsOpen()) {
+            const auto answer = screen == ConsentScreen::Question ? view->Show() : view->ShowLegalConsentManagement();
+            question = questions.insert_or_assign(key, OpenQuestion{view, answer}).first;
+        }
         co_return co_await question->second.answer;
     } catch (const std::exception& exception) {
         problem = exception.what();
     }
     Log::ErrorFormat("ConsentService {0} has failed: {1}", viewType->ShortName(), problem);
     co_return {.Error = "The consent view has failed: " + problem};
+}
+
+void ConsentService::Accept(const std::vector<Consent>& changed)
+{
+    Store(changed);
+    ConsentType types = ConsentType::None;
+    for (const Consent& consent : changed)
+        types = types | consent.Type;
+    TellOfChange(types);
 }
 
 void ConsentService::Store(const std::vector<Consent>& changed)

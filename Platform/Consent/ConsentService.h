@@ -15,6 +15,7 @@ class Type;
 namespace Halvern::Privacy {
 
 class IConsentView;
+enum class ConsentScreen { Question, Management };
 
 // Runs the consent views that the configuration names, one after another, and keeps what they report.
 class ConsentService final : public CoreService<IConsentService>, public Engine::TaskOwner {
@@ -31,9 +32,10 @@ public:
     bool DidAskForConsent(ConsentType consentType) const override;
     Engine::Task<ConsentViewResult> AskForConsentAsync(ConsentType consentType) override;
     Engine::Task<ConsentViewResult> OpenConsentManagementAsync() override;
+    // An answer that came when nobody waited for it any more.
+    void Accept(const std::vector<Consent>& changed);
 
 private:
-    using ViewScreen = Engine::Task<ConsentViewResult> (IConsentView::*)();
     struct ConsentViewInfo {
         const Engine::Type* type = nullptr;
         ConsentType consentTypes = ConsentType::None; // Of all entries that name the view.
@@ -46,7 +48,7 @@ private:
     ConsentStatus AdvertisingIdentifierStatus() const;
     // What the view throws becomes its error.
     Engine::Task<ConsentViewResult> Ask(
-        const Engine::Type* viewType, std::shared_ptr<IConsentView> view, ViewScreen screen);
+        const Engine::Type* viewType, std::shared_ptr<IConsentView> view, ConsentScreen screen);
     void Store(const std::vector<Consent>& changed);
     void CountAsAsked(ConsentType types, const std::string& error = {});
     void TellOfChange(ConsentType types);
@@ -57,6 +59,7 @@ private:
     ConsentType askedTypes = ConsentType::None;
     std::vector<Consent> consents; // The last of each service identifier, in the order of the first ones.
 
+    Engine::Subscription advertisingIdChanges;
     Engine::Event<ConsentType> consentChanged;
     Engine::Event<ConsentType, const std::string&, ConsentStatus> consentStatusChanged;
     Engine::Event<const std::string&> askForConsentFailed;

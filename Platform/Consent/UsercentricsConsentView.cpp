@@ -4,14 +4,16 @@
 #include "Core/Services/Core.h"
 #include "Engine/Base/Clock.h"
 #include "Engine/Types/Types.h"
-#include "Platform/Consent/UsercentricsConfigNode.h"
+#include "Platform/Consent/ConsentService.h"
 
 #include <stdexcept>
+#include <utility>
 
 namespace Halvern {
 namespace Privacy::Usercentrics {
 
-// Seconds of the game's time, which stands still while a question lies open before the player.
+// Seconds of the game's time, which usually stands still while a question lies open before the player. Then others go
+// on without the answer, which counts whenever it comes.
 static constexpr double LongestSilence = 30;
 
 Engine::Task<ConsentViewResult> UsercentricsConsentView::Show()
@@ -36,13 +38,19 @@ Engine::Task<ConsentViewResult> UsercentricsConsentView::Ask(Request request, co
     }
     // The manager may answer the same request twice.
     const Engine::TaskSource<ConsentViewResult> answer;
-    (NativeProxy().*request)([answer](const ConsentViewResult& result) { answer.Complete(result); });
+    const auto isLate = std::make_shared<bool>(false);
+    (NativeProxy().*request)([answer, isLate](const ConsentViewResult& result) {
+        auto* service = Core::GetService<ConsentService>();
+        if (std::exchange(*isLate, false) && service)
+            service->Accept(result.Consents);
+        answer.Complete(result);
+    });
     isBusy = true;
     const auto answered = answer.Awaited();
-    const bool showsSilence = Core::Config().GetConfigNode<UsercentricsConfigNode>()->shouldPauseVantor;
     const double patienceEnds = Engine::Clock::Time() + LongestSilence;
-    while (showsSilence && !answered.IsDone()) {
-        if (Engine::Clock::Time() > patienceEnds)
+    while (!answered.IsDone()) {
+        *isLate = Engine::Clock::Time() > patienceEnds;
+        if (*isLate)
             answer.Complete(ConsentViewResult{.Error = "The consent manager does not answer."});
         else
             co_await Engine::FirstOf(answered, Engine::Delay(1));

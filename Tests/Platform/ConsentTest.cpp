@@ -202,27 +202,42 @@ TEST_F(ConsentTest, WhateverComesOfAViewNobodyWaitsForItAndTheOtherAnswersHold)
         EXPECT_EQ(std::exchange(told, {}), "Legal AdvertisingIdentifier ") << what;
         EXPECT_TRUE(Consents().DidAskForConsent(ConsentType::All)) << what;
         EXPECT_EQ(result.Consents.size(), 1) << what;
+        EXPECT_EQ(result.Error.empty(), std::string("no consents") == what) << what;
         EXPECT_EQ(Consents().GetConsentStatus("a"), pluginWorks ? ConsentStatus::Unknown : ConsentStatus::Denied);
     }
     world.ExpectProblem("has failed: ");
 }
 
-TEST_F(ConsentTest, PlugInsThatNeverAnswerHoldNobodyBack)
+TEST_F(ConsentTest, PlugInsThatAnswerLateHoldNobodyBackAndAreHeard)
 {
     Record(AndroidAdvertisingIdService::NativeClassName, {"fetchAdvertisingIdInfo"});
-    const auto manager = std::make_shared<Bridge::Object>("manager",
-        std::map<std::string, Bridge::Object::Method>{{"showFirstLayerIfNeeded", Recorder("showFirstLayerIfNeeded")}});
+    const auto plugin = std::make_shared<Bridge::Object>("manager",
+        std::map<std::string, Bridge::Object::Method>{{"showFirstLayerIfNeeded", Recorder("showFirstLayerIfNeeded")},
+            {"showSecondLayer", Recorder("showSecondLayer")}});
     Bridge::Provide(std::make_shared<Bridge::Object>(AndroidUsercentricsNativeProxy::JavaProxyClassName,
         std::map<std::string, Bridge::Object::Method>{
-            {"getInstance", [manager](Bridge::Arguments) -> Bridge::Value { return manager; }}}));
-    StartAsAlways();
+            {"getInstance", [plugin](Bridge::Arguments) -> Bridge::Value { return plugin; }}}));
+    StartAsAlways(R"(,"usercentrics":{"shouldPauseVantor":false})");
+    const auto manager = Bridge::ToObject(calls.back().arguments[0]);
     world.Run(15s);
     EXPECT_FALSE(Consents().DidAskForConsent(ConsentType::Legal));
+    Consents().OpenConsentManagementAsync();
+    EXPECT_EQ(calls.back().method, "showSecondLayer");
     world.Run(30s);
     EXPECT_TRUE(Consents().DidAskForConsent(ConsentType::All));
     EXPECT_THAT(Identifiers(Consents().GetConsents(ConsentType::AdvertisingIdentifier)),
         ElementsAre("AdvertisingIdentifier  Unavailable"));
     world.TakeProblems();
+
+    std::string told;
+    const auto changes = Consents().ConsentChanged().Subscribe([&](ConsentType type) { told += Format("{0} ", type); });
+    for (int i = 0; i < 2; i++)
+        manager->Call("ResponseReceived", R"({"consents":[{"templateId":"ocv9HNX_g","status":false}]})");
+    EXPECT_EQ(Consents().GetConsentStatus("ocv9HNX_g"), ConsentStatus::Denied);
+    ASSERT_EQ(calls.back().method, "fetchAdvertisingIdInfo");
+    Bridge::ToObject(calls.back().arguments[0])->Call("AdvertisingIdInfoReceived", true, "", "");
+    EXPECT_EQ(told, "Legal AdvertisingIdentifier ");
+    EXPECT_TRUE(world.HasLogged("Social network: setAdvertiserTrackingEnabled false"));
 }
 
 TEST_F(ConsentTest, AQuestionThatLiesOpenWhileTheServicesRestartIsAskedOnceAndCounts)
@@ -247,6 +262,8 @@ TEST_F(ConsentTest, WhatTheConfigurationLacksIsReportedAndShowsNothing)
     world.ExpectProblem("ConsentService consent view type 'Tests.Nowhere' not found. Check 'ConsentConfigNode'.");
     world.ExpectProblem("Supported consent types are 'None'");
     world.ExpectProblem("FacebookService :: HasAdvertisingIdConsents :: Advertising ID Consent Status Unavailable.");
+    world.ExpectProblem("AppsFlyerService :: HasRequiredConsents :: Advertising ID Consent Status Unavailable.");
+    EXPECT_TRUE(Consents().DidAskForConsent(ConsentType::All));
     EXPECT_EQ(Identifiers(Consents().GetConsents(ConsentType::AdvertisingIdentifier)).front(),
         "AdvertisingIdentifier  Unavailable");
     EXPECT_EQ(Wait(Consents().OpenConsentManagementAsync()).Error,
