@@ -90,7 +90,7 @@ public:
 
     // What stands between the quotes.
     static std::string Escape(std::string_view text);
-    static std::string Enquote(std::string_view text);
+    static std::string Enquote(std::string_view text); // As it is; AppendEnquoted in JsonText.h escapes it.
     // One member a line, indented by tabs.
     static std::string PrettyPrintJson(std::string_view text);
 };

@@ -1,6 +1,7 @@
 #include "Platform/Social/FacebookService.h"
 
 #include "Core/Names.h"
+#include "Core/Serialization/JsonText.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAdvertisingIdService.h"
 #include "Core/Services/Interfaces/IConsentService.h"
@@ -53,21 +54,23 @@ void Ask(const std::shared_ptr<Bridge::Object>& listener, const char* method, co
 
 std::string ToJson(const EventParameters& parameters)
 {
-    std::string json;
+    std::string json = "{";
     for (const auto& [key, value] : parameters) {
-        const std::string text = std::visit(
-            []<class T>(const T& content) -> std::string {
+        json += json.size() > 1 ? "," : "";
+        AppendEnquoted(json, key);
+        json += ':';
+        std::visit(
+            [&json]<class T>(const T& content) {
                 if constexpr (std::is_same_v<T, std::monostate>)
-                    return "null";
+                    json += "null";
                 else if constexpr (std::is_same_v<T, std::string>)
-                    return Json::Enquote(content);
+                    AppendEnquoted(json, content);
                 else
-                    return fmt::format("{}", content);
+                    json += fmt::format("{}", content);
             },
             value);
-        json += (json.empty() ? "" : ",") + Json::Enquote(key) + ":" + text;
     }
-    return "{" + json + "}";
+    return json + "}";
 }
 
 std::vector<std::string> ListIn(const PropertyTree& tree, std::string_view key)
@@ -197,12 +200,12 @@ void FacebookService::InitializeSdk()
     if (IsSdkInitialized() || std::exchange(initStarted, true))
         return;
     constexpr bool frictionlessRequests = true;
-    // The network keeps it for good, and covers the game of later services too.
+    // The network keeps it for good: it may answer later services, and covers the game of theirs too.
     const auto listener = MakeListener("FBInit",
         {{"onInitComplete",
-             [self = Engine::Ref(*this)](Bridge::Arguments) {
-                 if (self)
-                     self->OnInitComplete();
+             [](Bridge::Arguments) {
+                 if (auto* present = Core::GetService<FacebookService>())
+                     present->OnInitComplete();
              }},
             {"onHideVantor", [](Bridge::Arguments arguments) {
                  if (auto* present = Core::GetService<FacebookService>())
@@ -222,7 +225,8 @@ void FacebookService::InitializeSdk()
 void FacebookService::OnInitComplete()
 {
     Log::Info("FacebookService :: OnInitComplete");
-    initStarted = false;
+    if (std::exchange(isComplete, true)) // A start before this service's own has answered already.
+        return;
     SetLegalConsent();
     SetAdvertisingIdConsent();
     Tell("activateApp");

@@ -3,7 +3,6 @@
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/Consent.h"
 #include "Core/Services/Interfaces/IFacebookService.h"
-#include "Engine/Base/Ref.h"
 #include "Engine/Bridge/Bridge.h"
 #include "Platform/Social/FacebookConfigNode.h"
 
@@ -15,7 +14,7 @@ namespace Halvern::Social {
 
 // Starts the social network's plug-in once it is known whether the user allows the advertising identifier, and tells it
 // what the user allows.
-class FacebookService final : public CoreService<IFacebookService>, public Engine::Tracked {
+class FacebookService final : public CoreService<IFacebookService> {
 public:
     static constexpr const char* UsercentricsServiceId = "ocv9HNX_g"; // At the consent manager.
     // Of the plug-in. Tables go to it and results come from it as JSON.
@@ -67,6 +66,7 @@ private:
 
     std::shared_ptr<FacebookConfigNode> configNode;
     bool initStarted = false; // Stays after a failure: there is no second try.
+    bool isComplete = false;  // The network has answered a start.
     std::vector<FbEvent> eventsQueue;
     Engine::Subscriptions subscriptions;
     Engine::Event<> sdkInitialized;

@@ -79,7 +79,7 @@ TEST_F(PlatformPlugins, TheSocialNetworkStartsWithTheAdvertisingConsentAndGetsWh
 {
     Start(Settings);
     auto& service = *Core::GetService<Social::IFacebookService>();
-    EventParameters parameters{{"name", "x"}};
+    EventParameters parameters{{"name", R"("x" in C:\new)"}};
     service.LogEvent("first", 2.5f, parameters);
     parameters["name"] = "changed";
     service.LogLevelEvent(4);
@@ -93,7 +93,8 @@ TEST_F(PlatformPlugins, TheSocialNetworkStartsWithTheAdvertisingConsentAndGetsWh
     Ask(ConsentType::AdvertisingIdentifier);
     EXPECT_THAT(Take("Social network: "),
         ElementsAre("setAutoLogAppEventsEnabled false", "setAdvertiserTrackingEnabled true", "activateApp",
-            R"(logAppEvent first 2.5 {"name":"x"})", R"(logAppEvent fb_mobile_level_achieved none {"fb_level":4})",
+            R"(logAppEvent first 2.5 {"name":"\"x\" in C:\\new"})",
+            R"(logAppEvent fb_mobile_level_achieved none {"fb_level":4})",
             R"(logAppEvent fb_mobile_tutorial_completion none {"fb_content_id":"drive","fb_success":1})",
             "the game goes on"));
     Ask(ConsentType::Legal);
