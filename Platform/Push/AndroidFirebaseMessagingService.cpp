@@ -91,6 +91,7 @@ void AndroidFirebaseMessagingService::OnMessageReceived(const std::string& messa
     Data ours;
     try {
         const auto message = Json::GetPropertyTreeFromJson(messageJson);
+        lastMessageData.clear();
         const auto data = message->PropertyTrees().find("data");
         if (data == message->PropertyTrees().end())
             throw std::runtime_error("The message has no data.");

@@ -12,6 +12,7 @@
 using namespace Halvern;
 using namespace Halvern::Firebase;
 using testing::ElementsAre;
+using testing::IsEmpty;
 using testing::Pair;
 
 namespace {
@@ -57,7 +58,7 @@ TEST_F(PushMessages, OnlyOurEntriesAreKept)
     for (const char* broken : {R"({"data":)", R"({"id":1})", R"({"data":5})", R"({"data":{"thornlake.gift":null}})"})
         proxy.Send("OnMessageReceived", std::string(broken));
     EXPECT_THAT(sizes, ElementsAre(1, 99, 99, 99, 99));
-    EXPECT_THAT(Service().LastMessageData(), ElementsAre(Pair("thornlake.gift", "50")));
+    EXPECT_THAT(Service().LastMessageData(), IsEmpty());
 
     proxy.Send("OnTokenFetchFailed", std::string("offline"));
     EXPECT_EQ(Service().PushToken(), "desktop");
