@@ -18,7 +18,7 @@ namespace Bridge = Engine::Bridge;
 
 // A plug-in asks for all permissions of the package at the start, the phone itself for single ones later. Both answer
 // on threads of their own.
-class AndroidNativePermissionsService final : public CoreService<INativePermissionsService>, public Engine::Tracked {
+class AndroidNativePermissionsService final : public CoreService<INativePermissionsService> {
 public:
     static constexpr const char* RequestAllPermissionsJavaMethodName = "requestAllPermissions";
 
@@ -31,9 +31,10 @@ public:
     }
     void RequestRuntimePermission(const std::string& permission) override
     {
-        Utility::ThreadUtility::ExecuteOnMainThread([self = Engine::Ref(*this), permission] {
-            if (self && !Bridge::Try([&] { Phone()->Call("requestUserPermission", permission, self->listener); }))
-                self->permissionRequestCompleted.Raise({permission, PermissionStatus::Denied});
+        Utility::ThreadUtility::ExecuteOnMainThread([permission] {
+            auto* present = Core::GetService<AndroidNativePermissionsService>();
+            if (present && !Bridge::Try([&] { Phone()->Call("requestUserPermission", permission, present->listener); }))
+                present->permissionRequestCompleted.Raise({permission, PermissionStatus::Denied});
         });
     }
 
