@@ -39,7 +39,7 @@ std::set<std::string> ReadNames(const RemoteValues* values, std::string_view key
         std::string name = text.substr(begin, end - begin);
         name.erase(name.find_last_not_of(blanks) + 1);
         name.erase(0, name.find_first_not_of(blanks));
-        if (end > begin)
+        if (!name.empty())
             names.insert(std::move(name));
         begin = end + 1;
     }
@@ -81,6 +81,7 @@ AdImpressionTracking::AdImpressionTracking(std::shared_ptr<BusinessLogicConfigNo
     , dynamicAdRevenueThreshold(UsualDynamicThreshold)
     , dynamicAdRevenueReached(lifetimeRevenue.Revenue() >= dynamicAdRevenueThreshold)
 {
+    SetConfiguration(nullptr);
 }
 
 void AdImpressionTracking::TrackAdImpression(const Advertisements::IAdImpressionInfo& impression)

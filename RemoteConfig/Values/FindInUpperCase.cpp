@@ -11,7 +11,7 @@ std::optional<std::string> FindInUpperCase(const RemoteValues& values, std::stri
     const auto found = values.find(key);
     if (found == values.end())
         return std::nullopt;
-    return TextUtility::ToCase(found->second, TextCaseFormat::UpperCase);
+    return TextUtility::ToCase(TextUtility::RemoveWhitespaces(found->second), TextCaseFormat::UpperCase);
 }
 
 } // namespace Halvern::Firebase

@@ -194,8 +194,9 @@ TEST_F(BusinessRulesTest, FollowRemoteValues)
             Case{R"("AF_TRACKING_IMPRESSION":"true","AF_REVENUE_BLACKLIST":"a, net")", "fb ad_revenue_0_10_usd; "},
             Case{R"("FB_REVENUE_WHITELIST":"a,,b")", ""},
             Case{R"("FB_REVENUE_WHITELIST":"a, net ")", "fb ad_revenue_0_10_usd; "},
+            Case{R"("FB_REVENUE_WHITELIST":" , ")", "fb ad_revenue_0_10_usd; "},
             Case{R"("FB_REVENUE_WHITELIST":"net","FB_REVENUE_BLACKLIST":"net")", ""},
-            Case{R"("AD_REVENUE_DYNAMIC_FB":"TRUE","FB_REVENUE_BLACKLIST":"net")", "fb ad_revenue_dynamic_fb; "},
+            Case{R"("AD_REVENUE_DYNAMIC_FB":"TRUE ","FB_REVENUE_BLACKLIST":"net")", "fb ad_revenue_dynamic_fb; "},
             Case{
                 R"("AD_REVENUE_DYNAMIC_MMP":"TRUE","AD_REVENUE_DYNAMIC_THRESHOLD":" +0.3\n","FB_REVENUE_BLACKLIST":"net")",
                 "mmp ad_revenue_dynamic_mmp; "},
@@ -209,6 +210,13 @@ TEST_F(BusinessRulesTest, FollowRemoteValues)
         world.RunFrames(2);
         EXPECT_EQ(Earn(0.31), told) << values;
     }
+}
+
+TEST_F(BusinessRulesTest, FollowTheConfigurationAlone)
+{
+    StartRules(R"({"AD_REVENUE_DYNAMIC_MMP":"TRUE"})",
+        R"("importFirebaseConfig":false,"useDynamicRevenueFb":true,"facebookAdRevenueThresholds":{"eventsEnabled":false})");
+    EXPECT_EQ(Earn(0.06), "fb ad_revenue_dynamic_fb; ");
 }
 
 TEST_F(BusinessRulesTest, FollowTheLifeOfAdvertisements)
