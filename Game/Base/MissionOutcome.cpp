@@ -9,6 +9,14 @@
 namespace {
 
 const StoredValue<int> StoredAttempts{"player_missions_attempts"};
+const StoredValue<int> PromisedMoney{"PromisedMoney"};
+const StoredValue<int> PromisedDiamonds{"PromisedDiamonds"};
+
+// Of the present world.
+StoredFlag UntoldWin()
+{
+    return {"UntoldWin" + IMissions::Ins->WorldOfMissions()};
+}
 
 } // namespace
 
@@ -29,26 +37,45 @@ void MissionOutcome::SetAttempts(int value)
 
 void MissionOutcome::WinAfter(float delay)
 {
-    if (IsPending() || !Due.HasHandlers() || !IMissions::Ins)
+    if (IsPending() || HasLost() || !Due.HasHandlers() || !IMissions::Ins)
         return;
-    stage = Stage::Coming;
-    world = IMissions::Ins->WorldOfMissions();
-    mission = IMissions::Ins->CurrentMission();
-    World::Current().RunningRoutines().Start(WinLater(delay), nullptr);
+    UntoldWin().Set(true);
+    Engine::Preferences::Flush();
+    TellWinAfter(delay);
 }
 
-Routine MissionOutcome::WinLater(float delay)
+// Until the world comes anew, which brings other missions.
+bool MissionOutcome::HasLost() const
+{
+    return lostMissions && lostMissions == IMissions::Ins;
+}
+
+bool MissionOutcome::IsWinUntold()
+{
+    return IMissions::Ins && UntoldWin().Get();
+}
+
+void MissionOutcome::TellWinAfter(float delay)
+{
+    if (stage != Stage::None || !IsWinUntold())
+        return;
+    stage = Stage::Coming;
+    World::Current().RunningRoutines().Start(TellWin(delay), nullptr);
+}
+
+Routine MissionOutcome::TellWin(float delay)
 {
     co_await RealSeconds(delay);
     stage = Stage::None;
-    // One who has left for another world wins as soon as he is back.
-    const Ref<IMissions>& missions = IMissions::Ins;
-    if (missions && missions->WorldOfMissions() == world && missions->CurrentMission() == mission)
+    // One who has left for another world is told as soon as he is back.
+    if (IsWinUntold())
         Due.Raise(true);
 }
 
 bool MissionOutcome::Lose()
 {
+    if (HasLost())
+        return true;
     if (IsPending() || !Due.HasHandlers() || !IMissions::Ins || !IMissions::Ins->IsMissionInitialized())
         return false;
     Due.Raise(false);
@@ -57,7 +84,7 @@ bool MissionOutcome::Lose()
 
 bool MissionOutcome::Tell(bool won)
 {
-    if (IsPending() || !IMissions::Ins)
+    if (stage != Stage::None || !IMissions::Ins)
         return false;
     stage = Stage::Told;
     isWon = won;
@@ -67,22 +94,37 @@ bool MissionOutcome::Tell(bool won)
 void MissionOutcome::Count()
 {
     SetAttempts(Amounts::Sum(Attempts(), 1));
+    if (isWon)
+        UntoldWin().Set(false);
+    else
+        lostMissions = IMissions::Ins;
     Counted.Raise(isWon);
 }
 
-void MissionOutcome::Drop()
+void MissionOutcome::Promise(int money, int redDiamonds)
 {
-    if (stage == Stage::Told)
-        stage = Stage::None;
+    PromisedMoney.Set(money);
+    PromisedDiamonds.Set(redDiamonds);
 }
 
 bool MissionOutcome::Pay(int money, int redDiamonds)
 {
     if (stage != Stage::Told)
         return false;
-    stage = Stage::None;
-    Wallet::AddMoney(money);
+    Promise(money, redDiamonds);
+    PayPromised();
+    return true;
+}
+
+void MissionOutcome::PayPromised()
+{
+    if (stage == Stage::Told)
+        stage = Stage::None;
+    const int money = PromisedMoney.Get();
+    const int redDiamonds = PromisedDiamonds.Get();
+    Promise(0, 0);
+    if (money > 0)
+        Wallet::AddMoney(money);
     if (redDiamonds > 0)
         Wallet::AddRedDiamonds(redDiamonds);
-    return true;
 }

@@ -2,8 +2,10 @@
 
 #include "Game/Base/Names.h"
 
+class IMissions;
+
 // How the live mission ends: from the moment it is won or lost until its pay is in the wallet. There is one at a time.
-// It outlives the world of its mission, and so knows that one by name and number.
+// It outlives the world of its mission.
 class MissionOutcome final {
 public:
     static MissionOutcome& Current();
@@ -12,13 +14,20 @@ public:
     static int Attempts();
     static void SetAttempts(int value);
 
-    // The page comes after seconds of real time. Until then nothing can lose the mission any more.
+    // The page comes after seconds of real time. Until then nothing can lose the mission any more: the win is stored,
+    // so that its page also comes to one who leaves the game or the world before. Who has lost wins nothing until the
+    // world comes anew.
     void WinAfter(float delay);
-    // False while an outcome is pending, when no mission is live, and where no page would tell of it.
+    // A mission of this world is won, and no page has told of it.
+    static bool IsWinUntold();
+    // Does nothing unless there is such a win.
+    void TellWinAfter(float delay);
+    // False while an outcome is pending, when no mission is live, and where no page would tell of it. Who has lost
+    // loses nothing more until the world comes anew.
     bool Lose();
 
     // A page is on its way, or waits for its payout.
-    bool IsPending() const { return stage != Stage::None; }
+    bool IsPending() const { return stage != Stage::None || IsWinUntold(); }
     // The player reads it.
     bool IsTold() const { return stage == Stage::Told; }
     bool IsWon() const { return isWon; }
@@ -31,18 +40,20 @@ public:
     // After what the page says of the mission that has ended, and before what it says of the next.
     void Count();
     Event<bool> Counted;
+    // What the page pays at least. Stored until it has paid.
+    static void Promise(int money, int redDiamonds);
     // False when it is paid already.
     bool Pay(int money, int redDiamonds);
-    // The page has gone without paying.
-    void Drop();
+    // Pays what a page has promised that has gone, or went with the game.
+    void PayPromised();
 
 private:
     enum class Stage { None, Coming, Told };
 
-    Routine WinLater(float delay);
+    bool HasLost() const;
+    Routine TellWin(float delay);
 
     Stage stage = Stage::None;
     bool isWon = false;
-    std::string world;
-    int mission = -1;
+    Ref<IMissions> lostMissions; // Those of the world in which he has lost.
 };

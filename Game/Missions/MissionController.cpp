@@ -10,6 +10,7 @@
 #include "Game/Missions/Story/Mission.h"
 #include "Game/Town/Grounds/Building.h"
 #include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/World/GameManager.h"
 
 #include <algorithm>
 
@@ -180,10 +181,15 @@ Routine MissionController::Resume()
     co_await EndOfFrame();
     co_await EndOfFrame();
     OnStartTryLoadMissionSave();
-    if (IsMissionInitialized())
+    if (MissionOutcome::IsWinUntold()) {
+        IndicatorHintArrow::hideIndicator() = true;
+        co_await Until(&GameManager::HasPlayBegun);
+        MissionOutcome::Current().TellWinAfter(1);
+    } else if (IsMissionInitialized()) {
         ActiveCurrentMissionAssets();
-    else
+    } else {
         OnMissionWantedEvent().Raise();
+    }
 }
 
 void MissionController::OnDestroyed()
@@ -373,12 +379,13 @@ void MissionController::MissionCompleted()
 
 void MissionController::CompleteGenericMission()
 {
-    if (currentGenericMission) {
-        const MissionDetails& details = currentGenericMission->missionDetails;
-        details.SetActive(false);
-        currentGenericMission->SetUsedVariants(currentGenericMission->UsedVariants() + 1);
-        if (details.oneTimeMissions)
-            details.SetCompleted(true);
+    // Won before the game was left, it has no copy.
+    if (!genericMissions.empty()) {
+        MissionGenericBase& mission = GenericMissionAt(CurrentGenericMission());
+        mission.missionDetails.SetActive(false);
+        mission.SetUsedVariants(mission.UsedVariants() + 1);
+        if (mission.missionDetails.oneTimeMissions)
+            mission.missionDetails.SetCompleted(true);
     }
     CountUp(Key(CurrentGenericMissionKey));
 }

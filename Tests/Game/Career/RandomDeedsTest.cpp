@@ -32,6 +32,7 @@
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
 #include "Game/Town/Shell/World/TriggerChangeScene.h"
+#include "Game/Town/Vehicles/Damage/VehicleHealth.h"
 #include "Game/Town/Vehicles/Pads/TriggerInGameButton.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 
@@ -116,7 +117,7 @@ private:
     {
         static constexpr Deed deeds[] = {{"works", 6, &Dabbler::Work}, {"strolls", 4, &Dabbler::Stroll},
             {"visits", 10, &Dabbler::Visit}, {"presses keys", 6, &Dabbler::PressKeys},
-            {"clicks", 6, &Dabbler::ClickButtons}, {"dies", 2, &Dabbler::Die},
+            {"clicks", 6, &Dabbler::ClickButtons}, {"dies", 2, &Dabbler::Die}, {"wrecks", 2, &Dabbler::WreckACar},
             {"leaves", 2, &Dabbler::LeaveForAnotherWorld}, {"restarts the services", 1, &Dabbler::RestartServices},
             {"loses or finds the network", 1, &Dabbler::ChangeNetwork},
             {"restarts the game", 1, &Dabbler::RestartGame}};
@@ -347,6 +348,18 @@ private:
         Wait(Upto(8));
     }
 
+    // Often the one that he needs.
+    void WreckACar()
+    {
+        std::vector<VehicleHealth*> cars = Scenes::FindAll<VehicleHealth>();
+        std::erase_if(cars, [](const VehicleHealth* car) {
+            return Me::WayTo(car->Object().Position()) > 10 && !car->Object().GetComponentInChildren<MissionPath>();
+        });
+        if (!cars.empty())
+            cars[Below(cars.size())]->DestroyVehicle();
+        Wait(Upto(8));
+    }
+
     void LeaveForAnotherWorld()
     {
         const auto* way = Scenes::FindFirst<TriggerChangeScene>();
@@ -372,7 +385,7 @@ private:
     void RestartGame()
     {
         Wait(Upto(3));
-        game.Restart();
+        Below(2) ? game.Restart() : game.Kill();
     }
 
     // By any key, on foot or with what he drives.

@@ -120,6 +120,21 @@ void Playthrough::Restart()
         throw std::runtime_error(fmt::format("He had {} before the start. {}", money, Situation()));
 }
 
+void Playthrough::Kill()
+{
+    Preferences::Flush();
+    const Files::path kept = folder.string() + "-kept";
+    CopyFolder(folder, kept);
+    const MissionOutcome& outcome = MissionOutcome::Current();
+    isPageUnpaid = outcome.IsTold() && outcome.IsWon();
+    const int money = session->money;
+    session.reset(); // Whatever it still stores is lost.
+    Files::remove_all(folder);
+    Files::rename(kept, folder);
+    Start();
+    session->money = money; // What has come since is income.
+}
+
 void Playthrough::Start()
 {
     session = std::make_unique<Session>(title, folder, seed + 1000 * starts++, seed % 3, remoteValues);
@@ -172,10 +187,16 @@ void Playthrough::WinMissions(int count)
 
 void Playthrough::KeepBooks()
 {
-    if (MissionController::MissionsCompletedAmount() > std::ssize(wins))
+    const bool hasWon = MissionController::MissionsCompletedAmount() > std::ssize(wins);
+    if (hasWon)
         wins.push_back({.id = missionId, .seconds = seconds - std::exchange(lastWinOrStart, seconds)});
-    if (const auto& missions = MissionController::Ins; missions && missions->IsMissionInitialized())
-        missionId = missions->GetCurrentMissionDetails()->id;
+    if (const auto& missions = MissionController::Ins) {
+        if (missions->IsMissionInitialized())
+            missionId = missions->GetCurrentMissionDetails()->id;
+        const bool isUntold = MissionOutcome::IsWinUntold();
+        if (std::exchange(untoldWins[missions->WorldOfMissions()], isUntold) && !isUntold && !hasWon)
+            throw std::runtime_error("A win was lost. " + Situation());
+    }
 
     for (const std::string& vehicle : std::exchange(session->purchases, {}))
         bought.emplace(vehicle, std::ssize(wins));
@@ -186,6 +207,9 @@ void Playthrough::KeepBooks()
             losses++;
         else if (income > 0 && std::exchange(wins.back().pay, income) != 0)
             throw std::runtime_error("A win was paid twice. " + Situation());
+    } else if (isPageUnpaid && income > 0) {
+        isPageUnpaid = false;
+        wins.back().pay = income;
     }
 }
 

@@ -15,7 +15,7 @@
 //     game.PlayUntil(&Playthrough::IsStoryOver);
 //
 // It throws std::runtime_error, telling where he is, as soon as a problem is logged, a balance falls below zero, a win
-// is paid twice, or the next win is overdue.
+// is lost or paid twice, or the next win is overdue.
 //
 // Three variables of the environment help to see what happens:
 //   CAREER_PICTURES  a folder that gets a picture every ten seconds
@@ -46,6 +46,8 @@ public:
     void WinMissions(int count);
     // Quits the game where it stands, and starts a new one on the same folder, with a player who remembers nothing.
     void Restart();
+    // The same without a word, as phones end games that nobody looks at.
+    void Kill();
 
     // The time, the mission and the place, for a message.
     std::string Situation() const;
@@ -76,7 +78,9 @@ private:
     std::filesystem::path folder;
     std::unique_ptr<Session> session;
     unsigned starts = 0;
-    int missionId = 0; // Live last.
+    int missionId = 0;                      // Live last.
+    std::map<std::string, bool> untoldWins; // By the world.
+    bool isPageUnpaid = false;              // The game was killed under it.
     double lastWinOrStart = 0;
     double nextPictureTime = 0;
     std::size_t winsSaved = 0;

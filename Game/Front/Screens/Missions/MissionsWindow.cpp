@@ -5,6 +5,7 @@
 #include "Engine/Canvas/Controls/ScrollArea.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
@@ -72,6 +73,9 @@ void MissionsWindow::UpdateView()
 
 void MissionsWindow::ActivateMission(int missionID)
 {
+    // The list may still be open when the live one is won, and the page tells of the live one.
+    if (MissionOutcome::Current().IsPending())
+        return;
     HideFirstMissionTutorial();
     HideStartNextMissionTutorial();
     if (auto* menu = FindWindow<MainMenuWindow>())

@@ -84,8 +84,9 @@ void ResultsWindow::Initialize()
     HudWindow::Initialize();
     MissionOutcome& outcome = MissionOutcome::Current();
     Listen(outcome.Due, [this](bool won) { ShowResultPage(won); });
-    // The mission is counted already, so the page will not come again.
-    const auto pay = [this, &outcome] { outcome.Pay(Amounts::Whole(NormalReward()), MissionDiamonds()); };
+    // A mission that is counted has no second page: what the last one promised before the game was killed is paid now.
+    const auto pay = [&outcome] { outcome.PayPromised(); };
+    pay();
     Listen(World::Current().Quitting, pay);
     Listen(Core::WillDeinitialize(), pay);
 }
@@ -108,6 +109,7 @@ void ResultsWindow::ShowResultPage(bool won)
     ShowAmount(videoMultiplierRewardLabels, VideoReward());
 
     CountOutcome();
+    outcome.Promise(Amounts::Whole(NormalReward()), MissionDiamonds());
     ShowDiamonds(normalDiamondLabel.Get(), videoDiamondLabel.Get(), MissionDiamonds());
 
     ShowWindow<EmptyWindow>();
@@ -194,7 +196,7 @@ void ResultsWindow::OnShown()
 
 void ResultsWindow::OnWillHide()
 {
-    MissionOutcome::Current().Drop();
+    MissionOutcome::Current().PayPromised();
     HudWindow::OnWillHide();
 }
 

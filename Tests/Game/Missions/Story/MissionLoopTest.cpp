@@ -1,5 +1,6 @@
 #include "Engine/Canvas/Controls/ScrollArea.h"
 #include "Engine/Canvas/Picture.h"
+#include "Engine/Store/Preferences.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/MissionOutcome.h"
@@ -12,6 +13,10 @@
 #include "StoryWorld.h"
 
 #include <gtest/gtest.h>
+
+#include <filesystem>
+#include <functional>
+#include <memory>
 
 using namespace std::chrono_literals;
 
@@ -192,6 +197,68 @@ TEST(ResultsPage, PaysThePlainRewardToOneWhoQuits)
     EXPECT_EQ(Wallet::MoneyAmount(), promised);
 }
 
+// No start of the game ends in a word of farewell.
+TEST(ResultsPage, ComesAndPaysOnceThoughTheGameIsKilledBeforeAndUnderIt)
+{
+    const std::string store = testing::TempDir() + "KilledGame.db";
+    const std::string kept = store + ".kept";
+    std::filesystem::remove(store);
+    int promised = 0;
+    const auto start = [&](const std::function<void(StoryWorld&)>& play) {
+        auto world = std::make_unique<StoryWorld>();
+        Preferences::Open(store);
+        Preferences::SetInt("IsFirstShow", 1); // A character is chosen.
+        world->Start();
+        play(*world);
+        Preferences::Flush();
+        std::filesystem::copy_file(store, kept);
+        world.reset();
+        std::filesystem::rename(kept, store);
+    };
+    start([](StoryWorld& world) {
+        world.Controller().ActivateMission(1);
+        world.Current().MissionCompleted();
+    });
+    start([&](StoryWorld& world) {
+        ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+        world.Run(2.2s);
+        EXPECT_EQ(world.Controller().CurrentMission(), 2);
+        promised = std::stoi(world.TextOf("ResultsWindow/Collect/Money"));
+        EXPECT_EQ(Wallet::MoneyAmount(), 0);
+    });
+    for (int i = 0; i < 2; i++) {
+        start([&](StoryWorld& world) {
+            EXPECT_FALSE(world.WaitFor<ResultsWindow>(5));
+            EXPECT_EQ(Wallet::MoneyAmount(), promised);
+            EXPECT_EQ(world.Controller().CurrentMission(), 2);
+        });
+    }
+    std::filesystem::remove(store);
+}
+
+TEST(ResultsPage, OfALossComesOnceThoughHeAlsoDies)
+{
+    StoryWorld world;
+    world.Start();
+    const Ref<MissionController> first = MissionController::Ins;
+    world.Controller().ActivateMission(1);
+    world.Current().Object().GetComponentInChildren<MissionTarget>()->MissionFail();
+    ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+    world.Run(2.2s);
+    world.Press(Key::Escape);
+    ASSERT_TRUE(world.WaitForResultsToGo());
+    GameManager::Ins->LoseOrBeginAgain();
+    world.Current().MissionCompleted();
+    EXPECT_FALSE(world.RunUntil([&] { return !first || world.Window<ResultsWindow>().IsVisible(); }, 10) && first);
+    ASSERT_TRUE(world.RunUntil([&] { return MissionController::Ins && GameManager::HasPlayBegun(); }, 20));
+    EXPECT_TRUE(MissionController::IsMissionLive());
+
+    // In the new world he can lose again.
+    world.Run(1s);
+    GameManager::Ins->LoseOrBeginAgain();
+    EXPECT_TRUE(world.WaitFor<ResultsWindow>());
+}
+
 TEST(ResultsPage, StaysWhenThereIsNoVideo)
 {
     StoryWorld world;
@@ -337,12 +404,12 @@ TEST(MissionLoop, AMissionThatSkipsThePhoneBeginsByItself)
 {
     StoryWorld world("Farrowind");
     world.Start();
-    world.Controller().missions[3]->missionDetails.skipPhone = true;
-    world.Win(2);
+    world.Controller().missions[2]->missionDetails.skipPhone = true;
+    world.Win(1);
     world.Press(Key::Return);
     world.Run(3s);
     world.TakeAStep();
     ASSERT_TRUE(world.WaitFor<MissionWindow>());
-    EXPECT_TRUE(world.Controller().missions[3]->missionDetails.IsActive());
+    EXPECT_TRUE(world.Controller().missions[2]->missionDetails.IsActive());
     EXPECT_TRUE(world.Window<PhoneHUD>().IsHidden());
 }
