@@ -9,6 +9,7 @@
 #include "Game/Missions/Races/MissionGenericRacing.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Damage/VehicleHealth.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "Game/Town/Vehicles/Traffic/CarAI.h"
 #include "Game/Town/Vehicles/Traffic/TrafficController.h"
@@ -149,6 +150,14 @@ TEST(Race, EveryWinCostsThePlayersCarAFullTurbo)
         ground.race->StartRace();
         ExpectTuning(*ground.race->playerCar, speed, torque);
     }
+}
+
+TEST(Race, IsLostWithItsCarAlsoBeforeTheStart)
+{
+    RaceGround ground;
+    ground.race->playerCar->Object().GetComponent<VehicleHealth>()->DestroyVehicle();
+    ground.Run(3s);
+    EXPECT_TRUE(ground.race->isCompleted);
 }
 
 TEST(Race, IsWonOnceWhateverElseCrossesTheLineAndIsClearedAwayLater)
