@@ -151,10 +151,12 @@ void MissionController::OnWake()
         if (won && Ins == this)
             MissionCompleted();
     });
+    // Those that the scene names wrongly are logged, and the rest is played.
+    std::erase(missions, nullptr);
+    std::erase(genericMissions, nullptr);
+    std::erase(bonusMissions, nullptr);
     // While the world loads, and not in the frame in which such a job begins.
     for (const Ref<MissionGenericBase>& mission : genericMissions) {
-        if (!mission)
-            continue;
         for (const Building* building : mission->Object().GetComponentsInChildren<Building>(true))
             building->BeReady();
     }
@@ -404,10 +406,12 @@ void MissionController::CompleteStoryOrBonusMission()
     }
 
     // A mission that a bonus win has passed over may be played after later ones; those are not offered again.
+    const MissionDetails& last = missions.back()->missionDetails;
     int next = CurrentMission() + 1;
-    while (FindStoryMission(next) && FindStoryMission(next)->IsCompleted())
+    while (next <= last.id && (!FindStoryMission(next) || FindStoryMission(next)->IsCompleted()))
         next++;
-    SetCurrentMission(next);
+    // After the last one, which a bonus win cannot pass over, the story is over.
+    SetCurrentMission(next > last.id && !last.IsCompleted() ? last.id : next);
 }
 
 void DescribeMissionController(Engine::Types& types)

@@ -33,7 +33,18 @@ constexpr int PullDown = 110;
 constexpr int PutUp = 111;
 
 using Ids = std::vector<int>;
-const Ids Story{0, 1, 2, Race, 3, 4, 5, 6, Race, 7, 8, 9, 10};
+
+// Of the town, with a race before every fourth mission.
+Ids Story()
+{
+    Ids ids;
+    for (const MissionDetails* mission : MissionController::Ins->GetAllMissionsDetails()) {
+        if (mission->id % 4 == 3)
+            ids.push_back(Race);
+        ids.push_back(mission->id);
+    }
+    return ids;
+}
 
 // Three times what a mission is meant to take.
 double AllowedSeconds(int id)
@@ -106,7 +117,7 @@ public:
     void WinTheStory()
     {
         PlayUntil(IsStoryOver);
-        EXPECT_EQ(NewWins(), Story);
+        EXPECT_EQ(NewWins(), Story());
         ExpectBought("Bulldozer Caterpillar", 3, 5);
         ExpectBought("Excavator", 8, 10);
         EXPECT_NEAR(UpgradeController::Instance->GetAvgUpgradeLevel(false), 14, 6);
@@ -226,7 +237,7 @@ TEST(Career, StoppedInTheMiddleOfEveryMissionItStillEnds)
     game.RestartAt(moments, Playthrough::IsStoryOver);
     // The job that a won race passes over may come after later ones.
     const Ids wins = game.NewWins();
-    EXPECT_TRUE(std::ranges::is_permutation(wins, Story)) << testing::PrintToString(wins);
+    EXPECT_TRUE(std::ranges::is_permutation(wins, Story())) << testing::PrintToString(wins);
 
     game.destination = "Quarry";
     const std::size_t wanted = game.wins.size() + 2;
@@ -239,7 +250,7 @@ TEST(Career, StoppedOnEveryResultsPageItPaysEachMissionOnce)
 {
     Brevantor game(5);
     game.RestartAt({ResultsWindow::IsShown}, Playthrough::IsStoryOver);
-    EXPECT_EQ(game.NewWins(), Story);
+    EXPECT_EQ(game.NewWins(), Story());
 }
 
 TEST(Career, FarrowindsFirstShiftLeadsToTheEndlessJobs)

@@ -71,6 +71,7 @@ TEST(MissionController, ListsOffersActivatesAndDescribesByWhatWasWon)
         {"a missed bonus does not return", {0, 1, 2, 3}, {4, 100, 101, 102}, 4},
         {"a bonus win passes over a mission", {0, 1, 2, Bonus}, {3, 4, 100, 101, 102}, 4},
         {"a completed mission is not offered again", {0, 2, 1}, {Bonus, 3, 4, 100, 101, 102}, 3},
+        {"a bonus win cannot pass over the last mission", {0, 1, 2, 3, Bonus}, {4, 100, 101, 102}, 4},
         {"the story is over", {0, 1, 2, 3, 4}, {100, 101, 102}, 100},
         {"the list begins with the next", {0, 1, 2, 3, 4, 100}, {101, 102, 100}, 101},
         {"a one-time mission is passed over", {0, 1, 2, 3, 4, 100, 101, 102, 100}, {102, 100}, 102},

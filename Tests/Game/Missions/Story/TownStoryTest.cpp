@@ -7,7 +7,6 @@
 #include "Game/Missions/Story/MissionPart.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/Health.h"
-#include "Game/Town/Shell/World/TriggerChangeScene.h"
 #include "Game/Town/Vehicles/Damage/VehicleHealth.h"
 #include "StoryWorld.h"
 
@@ -107,9 +106,12 @@ TEST_F(LongTownStory, TheGuardsOfTheStrongboxLeaveTheYardAlone)
 TEST_F(LongTownStory, EveryMissionIsEndedByItsSite)
 {
     world.Start();
+    const SceneObject& gateway = *Scenes::FindObject("Ground/Places")->Find("Way To Quarry");
+    bool isGateDown = false;
     for (int id = 0; id < std::ssize(world.Controller().missions); id++) {
         SCOPED_TRACE(id);
-        EXPECT_FALSE(Scenes::FindFirst<TriggerChangeScene>()) << "The gate to the quarry still stands.";
+        EXPECT_EQ(gateway.IsActive(), isGateDown);
+        isGateDown = isGateDown || world.Current().Object().Name() == "Gate";
         world.Controller().ActivateMission(id);
         world.Run(3s);
         ASSERT_FALSE(world.Current().isCompleted);
@@ -123,7 +125,7 @@ TEST_F(LongTownStory, EveryMissionIsEndedByItsSite)
         HideWindow<RateMeWindow>();
     }
     EXPECT_TRUE(world.Controller().AllNormalMissionsCompleted());
-    EXPECT_TRUE(Scenes::FindFirst<TriggerChangeScene>());
+    EXPECT_TRUE(gateway.IsActive());
 }
 
 TEST_F(LongTownStory, ASiteThatWasDoneBeforeTheGameWasClosedStillWins)
