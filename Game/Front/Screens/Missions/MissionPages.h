@@ -1,6 +1,6 @@
 #pragma once
 
-#include "Game/Base/Names.h"
+#include "Game/Base/IVideos.h"
 
 #include <string>
 #include <vector>
@@ -41,6 +41,32 @@ void CountOutcome();
 void Leave(Halvern::UI::IWindow& page);
 // The prompt is marked as due by the asking.
 bool CanShowRateMeWindow();
+
+// What the video button of a page asks for, one at a time.
+class RewardVideo {
+public:
+    // The first mission pays its reward without one.
+    bool isFree = false;
+    // The plain reward waits for the answer.
+    bool IsAsked() const { return isAsked; }
+
+    template<class Page>
+    void AskFor(Page& page)
+    {
+        const auto hear = [this, page = Ref(page)](bool wasWatched) {
+            if (!page)
+                return;
+            isAsked = false;
+            wasWatched ? page->AddVideoReward() : page->VideoAdCancelOrFail();
+        };
+        isAsked = true; // Before the request: a ticket answers it at once.
+        if (!IVideos::Ins || !IVideos::Ins->ShowVideo(BonusType::mission_completed_reward, hear, true))
+            isAsked = false;
+    }
+
+private:
+    bool isAsked = false;
+};
 
 void ShowAmount(const Labels& labels, float amount);
 // Both are hidden for 0. Each may be none.

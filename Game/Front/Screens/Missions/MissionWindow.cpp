@@ -6,7 +6,6 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Achievements/Achievements.h"
 #include "Game/Base/Economy/Amounts.h"
-#include "Game/Base/IVideos.h"
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
@@ -113,10 +112,10 @@ void MissionWindow::ShowMissionSummary(bool won)
     winTextLabel->SetTextDirectly(SummaryText(won));
     ShowIcon(CurrentDetails());
 
-    noVideoButton = IsFirstResult();
-    SetActive(tutorialHand, noVideoButton);
-    SetActive(videoFreeContainer, !noVideoButton);
-    if (!noVideoButton)
+    video.isFree = IsFirstResult();
+    SetActive(tutorialHand, video.isFree);
+    SetActive(videoFreeContainer, !video.isFree);
+    if (!video.isFree)
         OfferRewardButton();
     SetActive(getRewardVideoMultiplierButton, true);
     ShowAmount(normalRewardLabel, GetMissionReward(1));
@@ -153,7 +152,7 @@ bool MissionWindow::Pay(float multiplier, int diamondFactor)
 
 void MissionWindow::ButtonNormal()
 {
-    if (isVideoAsked || !Pay(1, 1))
+    if (video.IsAsked() || !Pay(1, 1))
         return;
     PlayButtonClick();
     QuixPluginsBinding* binding = QuixPluginsBinding::Instance();
@@ -164,22 +163,14 @@ void MissionWindow::ButtonNormal()
 
 void MissionWindow::ButtonVideoAd()
 {
-    if (!paysForMission || !MissionOutcome::Current().IsTold())
+    if (!paysForMission || !MissionOutcome::Current().IsTold() || video.IsAsked())
         return;
     PlayButtonClick();
-    if (std::exchange(noVideoButton, false)) {
+    if (std::exchange(video.isFree, false)) {
         Pay(missionRewardVideoMultiplier, VideoDiamondFactor);
         return;
     }
-    isVideoAsked = true; // Before the request: a ticket answers it at once.
-    if (!AskForVideo(BonusType::mission_completed_reward, *this, &MissionWindow::HearOfVideo))
-        isVideoAsked = false;
-}
-
-void MissionWindow::HearOfVideo(bool wasWatched)
-{
-    isVideoAsked = false;
-    wasWatched ? AddVideoReward() : VideoAdCancelOrFail();
+    video.AskFor(*this);
 }
 
 void MissionWindow::AddVideoReward()

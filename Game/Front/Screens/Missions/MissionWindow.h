@@ -27,7 +27,6 @@ public:
     void AddVideoReward();
     // The summary stays.
     void VideoAdCancelOrFail() { }
-    void HearOfVideo(bool wasWatched);
     void ProcessBackRequest() override;
 
     Ref<Picture> missionIcon;
@@ -60,7 +59,6 @@ private:
     bool Pay(float multiplier, int diamondFactor);
 
     bool paysForMission = false; // It shows a summary.
-    bool isVideoAsked = false;   // The plain reward waits for the answer.
-    bool noVideoButton = false;  // The video reward is free.
+    MissionPages::RewardVideo video;
     RoutineHandle rewardButtonDelay;
 };

@@ -9,7 +9,6 @@
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/UtcTime.h"
 #include "Game/Base/Economy/Wallet.h"
-#include "Game/Base/IVideos.h"
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
@@ -149,16 +148,16 @@ void ResultsWindow::ShowOutcome() const
 
 void ResultsWindow::OfferButtons()
 {
-    noVideoButton = IsFirstResult() && RemoteValue::GetParameter(RemoteKeys::FirstRewardIsFree);
+    video.isFree = IsFirstResult() && RemoteValue::GetParameter(RemoteKeys::FirstRewardIsFree);
     SetAllActive(offer, true);
     SetActive(payment, false);
-    SetActive(tutorialHand, noVideoButton);
-    SetActive(freeRewardKey, noVideoButton);
-    SetActive(videoIcon, !noVideoButton);
+    SetActive(tutorialHand, video.isFree);
+    SetActive(freeRewardKey, video.isFree);
+    SetActive(videoIcon, !video.isFree);
     SetActive(getVideoRewardButton, true);
     SetActive(getRewardButton, false);
     collectButtonDelay.Stop();
-    if (noVideoButton || !getRewardButton)
+    if (video.isFree || !getRewardButton)
         return;
     const bool isInReview = QuixPluginsBinding::IsInReviewMode();
     getRewardButton->GetComponent<Picture>()->color = isInReview ? Color(1, 1, 1, 1) : Color(0, 0, 0, 0);
@@ -239,30 +238,22 @@ void ResultsWindow::LeaveAfter(Reward reward)
 
 void ResultsWindow::ButtonNormal()
 {
-    if (!isVideoAsked && Pay(Reward::Plain))
+    if (!video.IsAsked() && Pay(Reward::Plain))
         PlayButtonClick();
 }
 
 void ResultsWindow::ButtonVideoAd()
 {
-    if (!MissionOutcome::Current().IsTold())
+    if (!MissionOutcome::Current().IsTold() || video.IsAsked())
         return;
     if (videoMultiplierAnimation)
         videoMultiplierAnimation->StopAnimation();
     PlayButtonClick();
-    if (std::exchange(noVideoButton, false)) {
+    if (std::exchange(video.isFree, false)) {
         Pay(Reward::Video);
         return;
     }
-    isVideoAsked = true; // Before the request: a ticket answers it at once.
-    if (!AskForVideo(BonusType::mission_completed_reward, *this, &ResultsWindow::HearOfVideo))
-        isVideoAsked = false;
-}
-
-void ResultsWindow::HearOfVideo(bool wasWatched)
-{
-    isVideoAsked = false;
-    wasWatched ? AddVideoReward() : VideoAdCancelOrFail();
+    video.AskFor(*this);
 }
 
 void ResultsWindow::AddVideoReward()

@@ -25,7 +25,6 @@ public:
     void AddVideoReward();
     // The page stays.
     void VideoAdCancelOrFail() { }
-    void HearOfVideo(bool wasWatched);
     void ProcessBackRequest() override { ButtonNormal(); }
 
     void OnUpdate() override;
@@ -75,8 +74,7 @@ private:
     bool Pay(Reward reward);
     void LeaveAfter(Reward reward);
 
-    bool isVideoAsked = false;  // The plain reward waits for the answer.
-    bool noVideoButton = false; // The video reward is free.
+    MissionPages::RewardVideo video;
     bool isBonusMission = false;
     RoutineHandle collectButtonDelay;
     Engine::Hold pause;

@@ -1,5 +1,6 @@
 #include "Engine/Canvas/Controls/ScrollArea.h"
 #include "Engine/Canvas/Picture.h"
+#include "Engine/StandIns/StandInScreen.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
@@ -257,6 +258,23 @@ TEST(ResultsPage, OfALossComesOnceThoughHeAlsoDies)
     world.Run(1s);
     GameManager::Ins->LoseOrBeginAgain();
     EXPECT_TRUE(world.WaitFor<ResultsWindow>());
+}
+
+TEST(ResultsPage, PaysForTheVideoToOneWhoPressedTwiceWhileItCame)
+{
+    StoryWorld world;
+    world.Start();
+    world.Win(1);
+    ResultsWindow& page = world.Window<ResultsWindow>();
+    page.ButtonVideoAd();
+    page.ButtonVideoAd();
+    page.ButtonNormal();
+    EXPECT_EQ(Wallet::MoneyAmount(), 0);
+    ASSERT_TRUE(world.RunUntil([] { return Engine::StandInScreen::Current(); }));
+    world.Run(11s);
+    Engine::StandInScreen::Current()->Answer(Engine::StandInAnswer::Closed);
+    world.RunFrames(2);
+    EXPECT_GT(Wallet::MoneyAmount(), ResultsWindow::GetMissionReward(1));
 }
 
 TEST(ResultsPage, StaysWhenThereIsNoVideo)
