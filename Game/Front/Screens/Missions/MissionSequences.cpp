@@ -4,8 +4,6 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
-#include "Game/Front/Multiplayer/Bag/UIPlayerInventory.h"
-#include "Game/Front/Screens/Characters/CharactersWindow.h"
 #include "Game/Front/Screens/Kit/EmptyWindow.h"
 #include "Game/Front/Screens/Menus/RateMeWindow.h"
 #include "Game/Front/Screens/Missions/MissionWindow.h"
@@ -13,7 +11,6 @@
 #include "Game/Front/Screens/Missions/PhoneHUD.h"
 #include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
-#include "Game/Front/Screens/Wheel/SpinTheWheelWindow.h"
 #include "Game/Front/Tutorials/DuskmereManager.h"
 #include "Game/Front/Tutorials/TutorialManager.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
@@ -47,13 +44,17 @@ bool AreResultsAway()
     return IsWindowHidden<MissionWindow>() && IsWindowHidden<ResultsWindow>();
 }
 
-bool AreStoresAndMenusAway()
+// The player has opened no window over the town, but perhaps the hub.
+bool IsTownInFront()
 {
-    using namespace WindowKeys;
-    const auto keys = {GunStore, CarStore, WindowKeys::Achievements, WindowKeys::Settings, Language, Store};
-    return IsWindowHidden<MissionsWindow>() && IsWindowHidden<CharactersWindow>()
-        && IsWindowHidden<SpinTheWheelWindow>() && IsWindowHidden<UIPlayerInventory>()
-        && std::ranges::all_of(keys, [](const char* key) { return IsWindowHidden(key); });
+    const Halvern::UI::IWindow* top = Core::UI() ? Core::UI()->GetTopHistoryWindow() : nullptr;
+    const auto keys = {WindowKeys::Gameplay, WindowKeys::MainMenu, WindowKeys::Empty};
+    return !top || std::ranges::find(keys, top->Key()) != keys.end();
+}
+
+bool CanHearPhone()
+{
+    return IsTownInFront() && AreResultsAway();
 }
 
 // True when it is going to show.
@@ -64,7 +65,7 @@ bool ScheduleRateMeWindow(float delay)
         return false;
     // Not over a window that the player has opened meanwhile: it stays due until the next win.
     const auto show = [] {
-        if (AreStoresAndMenusAway())
+        if (IsTownInFront())
             ShowWindow<RateMeWindow>();
     };
     Core::StagehandHost()->InvokeAfterRealtime(show, delay);
@@ -116,15 +117,16 @@ bool MissionSequences::IsCallWanted() const
     return Clock::Time() < repeatedCallEnd || IsMissionWaiting();
 }
 
-// Not over a window that the player has opened: the back key, meant for that one, would answer the phone.
+// Not over a window that the player has opened, nor over the results page: the back key, meant for that one, would
+// answer the phone.
 Routine MissionSequences::Ring()
 {
     while (IsCallWanted()) {
-        co_await Until(&AreStoresAndMenusAway);
+        co_await Until(&CanHearPhone);
         if (!IsCallWanted())
             co_return;
         ShowWindow<PhoneHUD>();
-        co_await Until([this] { return !IsCallWanted() || !AreStoresAndMenusAway(); });
+        co_await Until([this] { return !IsCallWanted() || !CanHearPhone(); });
         HideWindow<PhoneHUD>();
     }
 }
@@ -212,7 +214,7 @@ Routine MissionSequences::OfferNextMission(float dalay)
         co_await Seconds(skipsPhone ? 1 : usualPause);
     co_await Until(&IsWindowHidden<RateMeWindow>);
     co_await Seconds(std::max(phoneDelay - usualPause, 0.5f));
-    co_await Until(&AreStoresAndMenusAway);
+    co_await Until(&CanHearPhone);
     if (!skipsPhone && !hasPopup)
         co_await Seconds(dalay);
     co_await Until(&IsHubAway);
