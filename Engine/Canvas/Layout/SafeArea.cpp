@@ -11,8 +11,8 @@ void SafeArea::OnUpdate()
     const ScreenInfo& screen = Display::Screen();
     const Vector2 pixel(1 / static_cast<float>(screen.width), 1 / static_cast<float>(screen.height));
     const Rect& safe = screen.safeArea;
-    Object().GetComponent<LayoutRect>()->SetAnchors(
-        Vector2(safe.x, safe.y) * pixel, Vector2(safe.x + safe.width, safe.y + safe.height) * pixel);
+    Ref(Object().GetComponent<LayoutRect>())
+        ->SetAnchors(Vector2(safe.x, safe.y) * pixel, Vector2(safe.x + safe.width, safe.y + safe.height) * pixel);
 }
 
 void DescribeSafeArea(Types& types)

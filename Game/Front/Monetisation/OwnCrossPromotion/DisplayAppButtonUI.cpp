@@ -6,7 +6,7 @@
 
 void DisplayAppButtonUI::OnStart()
 {
-    Listen(Object().GetComponent<Engine::Button>()->clicked, [this] { ButtonClicked(); });
+    Listen(Ref(Object().GetComponent<Engine::Button>())->clicked, [this] { ButtonClicked(); });
 }
 
 void DisplayAppButtonUI::ButtonClicked() const

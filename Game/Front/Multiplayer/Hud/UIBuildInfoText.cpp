@@ -6,7 +6,7 @@
 
 void UIBuildInfoText::OnWake()
 {
-    Object().GetComponent<Engine::Label>()->text = Format("{0} (v{1})", title, Engine::Application::Version());
+    Ref(Object().GetComponent<Engine::Label>())->text = Format("{0} (v{1})", title, Engine::Application::Version());
 }
 
 void DescribeUIBuildInfoText(Engine::Types& types)

@@ -54,7 +54,7 @@ void UIMission::SetMissionDetails(const MissionDetails& details, int index, bool
 
 void UIMission::ActivateMissionButton()
 {
-    FindWindow<MissionsWindow>()->ActivateMission(missionDetails.id);
+    Ref(FindWindow<MissionsWindow>())->ActivateMission(missionDetails.id);
 }
 
 void DescribeUIMission(Engine::Types& types)
