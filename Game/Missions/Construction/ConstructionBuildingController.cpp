@@ -23,7 +23,7 @@
 namespace {
 
 constexpr float PlotRadius = 7; // Metres.
-constexpr double UnloadInterval = 0.1;
+constexpr float UnloadInterval = 0.1;
 constexpr float TicksPerSecondOfLoad = 15;
 constexpr double SoundInterval = 4;
 constexpr float StandingSpeed = 5; // km/h.
@@ -176,13 +176,12 @@ void ConstructionBuildingController::OnTriggerStay(Collider& other)
     if (!truck)
         return;
     currentTransportTruck = truck;
-    if (truck->IsAnyCargo(CargoKinds::BuildingMaterials) && Clock::RealTime() >= unloadingInterval)
+    if (truck->IsAnyCargo(CargoKinds::BuildingMaterials) && unloading.TryStep(Clock::Time(), UnloadInterval))
         Unload(*truck);
 }
 
 void ConstructionBuildingController::Unload(TransportingVehicleController& truck)
 {
-    unloadingInterval = Clock::RealTime() + UnloadInterval;
     if (lastAudioTime < Clock::RealTime()) {
         lastAudioTime = Clock::RealTime() + SoundInterval;
         PlaySound("building", &Object());
@@ -196,8 +195,9 @@ void ConstructionBuildingController::Unload(TransportingVehicleController& truck
         ClearPlot();
     SetBuildingInProgress(true);
     materialDeliveredSize = std::min(materialDeliveredSize + unloaded, materialNeededSize);
-    // Nobody drives once more for a rest: a building takes as many whole loads as come nearest to its need.
-    if (truck.IsEmpty() && materialNeededSize - materialDeliveredSize < truck.MaxCargoSize() / 2)
+    unloadedByTruck += unloaded;
+    // Nobody drives once more for a rest: a building takes as many such loads as come nearest to its need.
+    if (truck.IsEmpty() && materialNeededSize - materialDeliveredSize < std::exchange(unloadedByTruck, 0.0f) / 2)
         materialDeliveredSize = materialNeededSize;
     if (materialDeliveredSize >= materialNeededSize)
         truck.ClearCargo(CargoKinds::BuildingMaterials);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Game/Base/Names.h"
+#include "Game/Missions/Cargo/Pace.h"
 #include "Game/Missions/MissionProgressInterface.h"
 
 #include <string>
@@ -71,6 +72,7 @@ private:
 
     std::vector<Ref<SceneObject>> buildSteps;
     Ref<TransportingVehicleController> currentTransportTruck; // Seen last in the trigger.
-    double unloadingInterval = 0.1;                           // Real time before which nothing is unloaded.
-    double lastAudioTime = 0;                                 // And before which the sounds do not begin again.
+    float unloadedByTruck = 0;                                // Since one was emptied.
+    Pace unloading;
+    double lastAudioTime = 0; // Real time before which the sounds do not begin again.
 };

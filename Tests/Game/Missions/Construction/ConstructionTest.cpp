@@ -104,14 +104,16 @@ TEST_F(Construction, GrowsWithItsDeliveriesToTheFinishedHouse)
     EXPECT_FALSE(site->Object().IsActive());
 }
 
-TEST_F(Construction, TheLastLoadFinishesItWhateverIsMissingThen)
+TEST_F(Construction, ALoadFinishesItWhenLessThanHalfOfThatIsMissing)
 {
     site->materialNeededSize = 24;
     site->EnableConstruction();
-    Deliver(10);
-    EXPECT_EQ(events, "");
-    Deliver(10);
-    EXPECT_EQ(events, "completed ");
+    for (const float load : {10, 8, 1}) {
+        Deliver(load);
+        EXPECT_EQ(events, "") << load;
+    }
+    Deliver(4);
+    EXPECT_TRUE(events.starts_with("completed"));
 }
 
 TEST_F(Construction, WakesAsCompletedAndThenLeavesTrucksAlone)
