@@ -14,6 +14,7 @@ GameWorld::GameWorld()
     Halvern::Vantor::Application::SetValues(
         {content, folders.persistent, folders.cache, content / "StreamingAssets", true});
     Engine::Application::OverrideReachability(Engine::Reachability::LocalNetwork);
+    Engine::Application::OverrideOpenAddress([](const std::string&) { return true; });
 }
 
 GameWorld::GameWorld(std::string_view scene)
@@ -26,6 +27,7 @@ GameWorld::~GameWorld()
 {
     End();
     Engine::Application::OverrideReachability({});
+    Engine::Application::OverrideOpenAddress({});
 }
 
 void GameWorld::StartServices()

@@ -157,6 +157,12 @@ void QuixPluginsBinding::ListenToAds()
     }
     if (auto* banner = Banners())
         Listen(banner->Showing(), [] { BannerDisplayEvent().Raise(); });
+    if (auto* ui = Core::UI()) {
+        Listen(ui->WindowWillShow(), [this](const Halvern::UI::IWindow& window) {
+            if (window.Key() == WindowKeys::Gameplay)
+                EndForgottenInterstitial();
+        });
+    }
 }
 
 void QuixPluginsBinding::ReadRemoteValues()
@@ -359,6 +365,7 @@ void QuixPluginsBinding::InterstitialShowSuccessful()
 {
     if (!wasShowedInterstitial)
         return;
+    isInterstitialOnScreen = true;
     interstitialSilence.Take(Engine::Mixer::Current().Silence());
     HideInterstitialWaitingScreen();
     ResetInterstitial();
@@ -374,6 +381,7 @@ void QuixPluginsBinding::InterstitialClick()
 
 void QuixPluginsBinding::InterstitialFinished(bool wasShown)
 {
+    isInterstitialOnScreen = false;
     if (!std::exchange(wasShowedInterstitial, false))
         return;
     interstitialSilence.LetGo();
@@ -382,6 +390,14 @@ void QuixPluginsBinding::InterstitialFinished(bool wasShown)
         return;
     ResetInterstitial();
     TheShared().wasInterstitialShown = true;
+}
+
+// Who plays on sees none any more, even if its library never tells the end. One that is only coming silences him again.
+void QuixPluginsBinding::EndForgottenInterstitial()
+{
+    interstitialSilence.LetGo();
+    if (std::exchange(isInterstitialOnScreen, false))
+        wasShowedInterstitial = false;
 }
 
 Routine QuixPluginsBinding::InterstitialWaitingScreen()
@@ -473,12 +489,15 @@ void QuixPluginsBinding::ShowRODO()
         consents->OpenConsentManagementAsync();
 }
 
-void QuixPluginsBinding::DisplayAppReviewPage() const
+bool QuixPluginsBinding::DisplayAppReviewPage() const
 {
     const std::string& identifier = Engine::Application::Identifier();
-    if (!identifier.empty())
-        Engine::Application::OpenAddress(
-            DisplayAppController::StorePage(RemoteValue::GetParameter(RemoteKeys::ReviewPage), identifier));
+    const std::string address =
+        DisplayAppController::StorePage(RemoteValue::GetParameter(RemoteKeys::ReviewPage), identifier);
+    if (!identifier.empty() && Engine::Application::OpenAddress(address))
+        return true;
+    Log::WarningFormat("The page for ratings, \"{0}\", cannot be opened.", address);
+    return false;
 }
 
 void DescribeQuixPluginsBinding(Engine::Types& types)

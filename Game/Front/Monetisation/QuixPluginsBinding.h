@@ -61,8 +61,8 @@ public:
     void RegisterPush() const;
     // Where the player changes what he has allowed.
     void ShowRODO();
-    // Opens the game's page in the store.
-    void DisplayAppReviewPage() const;
+    // Opens the game's page in the store. False when that cannot be opened.
+    bool DisplayAppReviewPage() const;
 
     void OnWake() override;
     void OnStart() override;
@@ -89,6 +89,7 @@ private:
     void InterstitialShowSuccessful();
     void InterstitialClick();
     void InterstitialFinished(bool wasShown);
+    void EndForgottenInterstitial();
     Routine InterstitialWaitingScreen();
     void HideInterstitialWaitingScreen();
 
@@ -101,6 +102,7 @@ private:
     Engine::Hold videoSilence;
 
     bool wasShowedInterstitial = false; // It is under way.
+    bool isInterstitialOnScreen = false;
     Engine::Hold interstitialSilence;
     RoutineHandle waitingScreen;
 };

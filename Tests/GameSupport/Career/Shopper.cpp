@@ -158,8 +158,9 @@ bool Shopper::BuyUpgrade()
 bool Shopper::UseMainMenu()
 {
     const auto* menu = FindWindow<MainMenuWindow>();
-    const SceneObject* button =
-        menu && menu->IsVisible() ? WantedUpgrade(menu->upgradeButtonsAnimation.Get()) : nullptr;
+    const SceneObject* button = menu && menu->IsVisible() && IsWindowHidden<RateMeWindow>()
+        ? WantedUpgrade(menu->upgradeButtonsAnimation.Get())
+        : nullptr;
     if (!button)
         return false;
     hands.Click(*button);

@@ -22,7 +22,7 @@ public:
     static int AdBreakRewardBonus();
     static void SetAdBreakRewardBonus(int value);
 
-    void TryShow(); // Does nothing while it shows.
+    void TryShow(); // While it shows, its countdown begins anew.
     // The countdown waits for the video's end.
     void EarningsButton();
     void GrantingsReward();

@@ -92,10 +92,10 @@ void RateMeWindow::OnHidden()
 
 void RateMeWindow::ButtonRate()
 {
-    if (const auto* binding = QuixPluginsBinding::Instance())
-        binding->DisplayAppReviewPage();
+    const auto* binding = QuixPluginsBinding::Instance();
+    if (binding && binding->DisplayAppReviewPage())
+        HasRated().Set(true);
     Hide();
-    HasRated().Set(true);
 }
 
 void DescribeRateMeWindow(Engine::Types& types)

@@ -129,6 +129,19 @@ TEST_F(Monetisation, InterstitialsKeepTheirDistance)
     EXPECT_TRUE(binding.CanShowInterstitialAds());
 }
 
+TEST_F(Monetisation, AnInterstitialThatNeverTellsItsEndIsForgottenByWhoPlaysOn)
+{
+    QuixPluginsBinding& binding = Start();
+    ASSERT_TRUE(binding.ShowInterstitialAd(false));
+    WaitForAd();
+    EXPECT_EQ(Loudness(), 0);
+    EXPECT_FALSE(binding.ShowVideo(Bonus));
+    world.Window<GameplayWindow>().HideWithoutTransition();
+    world.Open<GameplayWindow>();
+    EXPECT_EQ(Loudness(), 1);
+    EXPECT_TRUE(binding.ShowVideo(Bonus));
+}
+
 TEST_F(Monetisation, TheStoresVersionEndsTheReview)
 {
     struct Case {

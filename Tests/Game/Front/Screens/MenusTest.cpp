@@ -114,29 +114,29 @@ TEST(RateMeWindow, IsDueAtItsMissionsUntilShownAndNeverAfterARating)
         missions.SetCurrentMission(mission);
         return window.CanShowRateMeWindow();
     };
-    EXPECT_FALSE(isDueAt(5));
-    EXPECT_FALSE(isDueAt(7));
-    EXPECT_TRUE(isDueAt(6));
-    EXPECT_TRUE(isDueAt(7));
+    EXPECT_FALSE(isDueAt(2));
+    EXPECT_FALSE(isDueAt(4));
+    EXPECT_TRUE(isDueAt(3));
+    EXPECT_TRUE(isDueAt(4));
     world.Open<RateMeWindow>();
     EXPECT_EQ(Clock::TimeScale(), 0);
     world.Press(Key::Escape);
     EXPECT_EQ(Clock::TimeScale(), 1);
-    EXPECT_FALSE(isDueAt(7));
+    EXPECT_FALSE(isDueAt(4));
 
     RemoteValue::RemoteConfigFetchedSuccess(
         {{"_GAME_RATE_ME_FIRST_ATTEMPT", "9"}, {"_GAME_RATE_ME_ATTEMPT_INTERVAL", "0"}});
-    EXPECT_FALSE(isDueAt(16));
-    EXPECT_TRUE(isDueAt(9));
-    world.Open<RateMeWindow>();
-    std::string opened;
-    Engine::Application::OverrideOpenAddress([&](const std::string& address) {
-        opened = address;
-        return true;
-    });
-    world.Click("RateMeWindow/Rate");
+    EXPECT_FALSE(isDueAt(13));
+    // Who finds no page has not rated.
+    world.ExpectProblem("cannot be opened");
+    for (const bool canBeOpened : {false, true}) {
+        EXPECT_TRUE(isDueAt(9));
+        world.Open<RateMeWindow>();
+        Engine::Application::OverrideOpenAddress([=](const std::string&) { return canBeOpened; });
+        world.Click("RateMeWindow/Rate");
+        world.Settle();
+    }
     Engine::Application::OverrideOpenAddress({});
-    EXPECT_NE(opened, "");
     EXPECT_FALSE(isDueAt(9));
 }
 
@@ -146,7 +146,7 @@ TEST(RateMeWindow, LeavesAWindowThatThePlayerHasOpenedInPeace)
     world.Start();
     auto& missions = SceneObject::Create("Missions").AddComponent<MissionController>();
     missions.SetEnabled(false);
-    missions.SetCurrentMission(6);
+    missions.SetCurrentMission(3);
     for (const bool isBusy : {true, false}) {
         MissionSequences::Ins->StartNextMission(0);
         if (isBusy)

@@ -115,15 +115,15 @@ TEST(TutorialSteps, WhereNobodyCallsAHintLeadsToTheJobList)
     ScreenWorld world;
     Preferences::SetInt("IsUpgradeButtonsTutorialCompleted", 1);
     world.Start();
-    MissionController& story = AddStory(3);
-    story.missions[3]->missionDetails.skipPhone = true;
+    MissionController& story = AddStory(2);
+    story.missions[2]->missionDetails.skipPhone = true;
     world.Run(0.2s);
     MissionSequences::Ins->StartNextMission(4); // As after a win: at the start of the game there is a call.
     world.Run(4s);
     EXPECT_FALSE(world.Shows("GameplayWindow/Hints/NextJob"));
     world.Run(6s);
     EXPECT_TRUE(world.Shows("GameplayWindow/Hints/NextJob"));
-    story.ActivateMission(3);
+    story.ActivateMission(2);
     EXPECT_FALSE(world.Shows("GameplayWindow/Hints/NextJob"));
 }
 
