@@ -28,6 +28,15 @@ StoredFlag WasShown()
     return {"IsSpinWheelWindowShowed"};
 }
 
+// An upgrade that has all its levels.
+bool WinsNothing(SpinTheWheelWindow::RewardType reward)
+{
+    using Type = SpinTheWheelWindow::RewardType;
+    const auto upgrade = static_cast<std::size_t>(reward) - static_cast<std::size_t>(Type::Upgrade1);
+    return reward >= Type::Upgrade1 && reward <= Type::Upgrade3
+        && UpgradeController::Instance->upgrades.at(upgrade).UpgradeLevel() >= Upgrade::TopLevel;
+}
+
 void PopIn(const Ref<SceneObject>& popup)
 {
     const auto pulse = [popup] {
@@ -96,6 +105,8 @@ void SpinTheWheelWindow::ButtonSpinClicked()
 
 void SpinTheWheelWindow::Win(int segmentIndex)
 {
+    if (WinsNothing(rewards.at(segmentIndex)))
+        segmentIndex = (segmentIndex + 1) % static_cast<int>(rewards.size());
     Pay(rewards.at(segmentIndex));
     ShowRewardPopup(segmentIndex);
     PlaySound("spin_the_wheel_win");

@@ -75,6 +75,25 @@ TEST(SpinTheWheel, ChargesOnlyForASpinAndPaysAlsoWhenClosed)
     EXPECT_TRUE(world.Window<StoreWindow>().IsVisible());
 }
 
+TEST(SpinTheWheel, PaysWhatComesNextForAnUpgradeThatCannotRise)
+{
+    using Reward = SpinTheWheelWindow::RewardType;
+    ScreenWorld world;
+    world.Start();
+    for (Upgrade& upgrade : UpgradeController::Instance->upgrades)
+        upgrade.SetUpgradeLevel(Upgrade::TopLevel);
+    auto& window = world.Open<SpinTheWheelWindow>();
+    window.rewards = {Reward::Upgrade1, Reward::Tickets1, Reward::Upgrade3, Reward::Tickets1};
+    window.wheelSpinner->segmentCount = 4;
+    window.wheelSpinner->spinDuration = 0.1f;
+    for (int spin = 1; spin <= 8; spin++) {
+        Wallet::SetRedDiamondsAmount(5);
+        world.Press(Key::Return);
+        world.Run(0.2s);
+        EXPECT_EQ(Wallet::TicketsAmount(), 2 * spin);
+    }
+}
+
 TEST(SpinTheWheel, PaysOnceToOneWhoQuitsWhileItTurns)
 {
     ScreenWorld world;
