@@ -77,7 +77,8 @@ Routine SceneLoader::LoadBehindCover(int index)
     while (change && !change->IsDone())
         co_await NextFrame();
     co_await Seconds(SettlingTime);
-    HideWindow(WindowKeys::Loading);
+    if (!IsChangingScene()) // The next change would be seen.
+        HideWindow(WindowKeys::Loading);
 }
 
 void SceneLoader::ReloadLevel()
