@@ -17,6 +17,8 @@
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/World/GameManager.h"
 
+#include <sstream>
+
 namespace {
 
 constexpr float FirstMissionDelay = 2; // Seconds.
@@ -64,6 +66,17 @@ void TutorialGangster::OnTutorialStepEnd(const TutorialStep& step)
 void TutorialGangster::ShowTutorialStep(const std::string& stepName, float delay)
 {
     StartRoutine(ShowStepAfter(stepName, delay));
+}
+
+void TutorialGangster::ShowTutorialStepByText(const std::string& values)
+{
+    std::istringstream stream(values);
+    float delay = 0;
+    std::string stepName;
+    if (stream >> delay && std::getline(stream >> std::ws, stepName))
+        ShowTutorialStep(stepName, delay);
+    else
+        Log::Error(Object().Path() + " needs a delay and a step, not \"" + values + "\".");
 }
 
 Routine TutorialGangster::ShowStepAfter(std::string stepName, float delay)
@@ -134,6 +147,7 @@ void DescribeTutorialGangster(Engine::Types& types)
         .Base<WindowWatcher>()
         .Field("tutorialUpgradeVehicleButtons", &TutorialGangster::tutorialUpgradeVehicleButtons)
         .Field("tutorialNextMissionButton", &TutorialGangster::tutorialNextMissionButton)
+        .Operation("ShowTutorialStep", &TutorialGangster::ShowTutorialStepByText)
         .Operation("HideTutorialNextMissionButton", &TutorialGangster::HideTutorialNextMissionButton)
         .Operation("HideTutorialUpgradeVehicleButtons", &TutorialGangster::HideTutorialUpgradeVehicleButtons);
 }

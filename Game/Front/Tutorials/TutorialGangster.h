@@ -9,6 +9,8 @@ class TutorialGangster final : public WindowWatcher, public ITutorialStepReceive
 public:
     // Seconds of game time.
     void ShowTutorialStep(const std::string& stepName, float delay);
+    // The same for scenes, whose calls carry one value: "2 Tutorial Take First Mission".
+    void ShowTutorialStepByText(const std::string& values);
     void HideTutorialNextMissionButton();
     // For good.
     void HideTutorialUpgradeVehicleButtons();
