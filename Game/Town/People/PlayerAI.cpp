@@ -568,7 +568,7 @@ void PlayerAI::SetEnemyTarget(SceneObject* enemy)
         SetMovePosition(enemy->Position(), WalkingSpeed);
 }
 
-Health* PlayerAI::FindClosestEnemy(LayerMask layers, float distance) const
+Health* PlayerAI::FindClosestEnemy(LayerMask layers, float distance, Enemies enemies) const
 {
     Health* nearest = nullptr;
     float nearestDistance = 0;
@@ -576,6 +576,8 @@ Health* PlayerAI::FindClosestEnemy(LayerMask layers, float distance) const
         auto* other = collider->Object().GetComponent<Health>();
         const auto* brain = collider->Object().GetComponent<PlayerAI>();
         if (!other || other->IsUnconscious() || !brain || brain->allyGroupID == allyGroupID)
+            continue;
+        if (enemies == Enemies::Attackers && brain->enemyTarget != &Object())
             continue;
         const float away = Distance(collider->Object().Position(), Object().Position());
         if (nearest && away >= nearestDistance)

@@ -23,6 +23,7 @@ public:
         GuardShooter,  // Stays beside what it protects; shoots within 35 m.
     };
     enum class ActionsEnum { None, Walking, Shooting, Idle, Running, FearfulRunning, Boxing };
+    enum class Enemies { All, Attackers }; // Attackers are after this very character.
 
     Event<> OnDestinationTargetReachedEvent;
 
@@ -59,7 +60,7 @@ public:
     void Idle();
     void Moving(float moveSpeed);
     // The nearest standing character of another group on these layers; none when there is none so near.
-    Health* FindClosestEnemy(LayerMask layers, float distance) const;
+    Health* FindClosestEnemy(LayerMask layers, float distance, Enemies enemies = Enemies::All) const;
 
     void OnWake() override;
     void OnStart() override;

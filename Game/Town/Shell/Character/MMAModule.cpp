@@ -76,6 +76,7 @@ void MMAModule::ChangeModuleState(bool state)
     if (moduleEnabled == state)
         return;
     moduleEnabled = state;
+    enemy = enemyToHit = nullptr; // A passer-by, perhaps.
     lastPos = Object().Position();
     isMoving = false;
     if (state)
@@ -165,11 +166,13 @@ void MMAModule::ThrowSinglePunch()
     StartBlow();
 }
 
-// Keeps an enemy in reach; otherwise looks for a new one.
+// Keeps an enemy in reach; otherwise looks for a new one. In a fight these are only the fighters: a passer-by who is
+// hit would join them.
 void MMAModule::CheckEnemy(float distance)
 {
+    const auto enemies = moduleEnabled ? PlayerAI::Enemies::Attackers : PlayerAI::Enemies::All;
     if (!IsEnemyVeryClose(1) || !IsEnemyAlive())
-        enemy = brain ? brain->FindClosestEnemy(GameLayers::Characters, distance) : nullptr;
+        enemy = brain ? brain->FindClosestEnemy(GameLayers::Characters, distance, enemies) : nullptr;
 }
 
 void MMAModule::SetEnemy(const SceneObject* target)

@@ -72,6 +72,7 @@ TEST(HintArrow, MakesRoomForAFight)
     BeginMission("");
     SceneObject& enemy = world.Spawn("Characters/Pedestrian", Player::Instance->Object().ToWorld({0, 0, 1.5f}));
     enemy.GetComponent<PlayerAI>()->ForceIdle();
+    enemy.GetComponent<PlayerAI>()->SetEnemyTarget(&Player::Instance->Object());
     auto& zone = Place<CombatZone>({});
     zone.guards = {enemy.GetComponent<PlayerAI>()};
     Player::Instance->mmaModule->SetEnemy(&enemy);

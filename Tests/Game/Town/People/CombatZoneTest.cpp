@@ -1,4 +1,5 @@
 #include "Game/Town/People/CombatZone.h"
+#include "Engine/Input/Input.h"
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/People/AIWaypointSystem.h"
@@ -82,6 +83,18 @@ TEST(CombatZone, BystandersRunAwayFromTheFight)
     yard.Enter();
     yard.Run(4s);
     EXPECT_GT(Distance(stroller.Position(), TriggerYard::Inside), 12);
+}
+
+TEST(CombatZone, InAFightHisBlowsFindOnlyWhoIsAfterHim)
+{
+    ZoneYard yard;
+    const SceneObject& passerBy = yard.Spawn("Characters/Pedestrian", TriggerYard::Inside + Vector3{0, 0, 1.2f});
+    yard.Enter();
+    Input::Press(Key::Space);
+    yard.Run(8s);
+    Input::Release(Key::Space);
+    EXPECT_EQ(passerBy.GetComponent<Health>()->normalizedCurrentHealth(), 1);
+    EXPECT_LT(yard.Guard(1).GetComponent<Health>()->normalizedCurrentHealth(), 1);
 }
 
 TEST(CombatZone, APasserByWhoWasDrawnInLetsGoOfTheWinner)
