@@ -1,6 +1,7 @@
 #include "Game/Town/Vehicles/Traffic/TrafficCar.h"
 
 #include "Engine/Animation/Animator.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
@@ -29,9 +30,8 @@ constexpr float StopLine = 4.5f;     // Before a junction, so that people can cr
 constexpr float AskingDistance = 20; // Before a junction.
 constexpr float ProbeSpacing = 1.5f;
 constexpr float ProbeRadius = 1.2f;
-constexpr float PassingOffset = 2.8f; // From the middle of its lane; it leaves room for oncoming cars.
-constexpr float PassingHeadway = 6;   // Room to swing out.
-constexpr float CarRoom = 7;          // That a car takes up in a queue.
+constexpr float PassingHeadway = 7.5f; // Room to swing out.
+constexpr float CarRoom = 7;           // That a car takes up in a queue.
 
 constexpr float Deceleration = 4;     // Metres a second, each second.
 constexpr float StandingSpeed = 0.3f; // Metres a second.
@@ -39,6 +39,11 @@ constexpr float FullBend = 35;        // Degrees between its nose and the road a
 constexpr int StepsBetweenLooks = 8;
 constexpr float SecondsBetweenHonks = 5;
 constexpr float SecondsBeforePassing = 3;
+
+// They drive on the oncoming lane, past something that stands in their own.
+struct Passing {
+    std::vector<Ref<const TrafficCar>> cars;
+};
 
 // What is in the way at this point of the road. The dead would hold up the traffic for ever.
 const SceneObject* ObstacleAt(Vector3 point, const SceneObject& self)
@@ -197,7 +202,7 @@ void TrafficCar::LookAhead()
     const float bend = Engine::Angle(Object().Forward().Flat(), route.At(here + 12) - route.At(here + 8));
     speedLimit = Lerp(cruisingSpeed, bendSpeed, bend / FullBend) / KilometresPerHour;
 
-    haltMark = std::min(AskForJunction(), route.End() - HalfLength);
+    haltMark = std::min({AskForJunction(), GiveWayToPassing(), route.End() - HalfLength});
     isHeldUp = false;
     const float speed = car->Body()->Velocity().Length();
     const float farthest = std::min(here + speed * speed / (2 * Deceleration) + 2 * ProbeSpacing, haltMark);
@@ -223,7 +228,7 @@ Vector3 TrafficCar::WayAt(float mark) const
     if (mark >= passedMark)
         return place;
     const Vector3 right = Cross(Vector3::Up(), route.At(mark + 1) - route.At(mark - 1)).Normalized();
-    return place - right * PassingOffset;
+    return place - right * passingOffset;
 }
 
 // With its mark. The probes keep their places on the road, or the halt would move along with the car.
@@ -237,20 +242,53 @@ std::pair<const SceneObject*, float> TrafficCar::FindObstacle(float from, float 
     }
 }
 
-// Around what stands at this mark, if there is room beside it and behind it.
+// Around what stands at this mark, as far out as it takes, if there is room beside it and behind it.
 bool TrafficCar::PlanToPass(float mark)
 {
     constexpr float longest = 15;
     constexpr float swingsBack = 4;
+    constexpr float offsets[] = {2.4f, 3, 3.6f, 4.2f, 4.8f}; // Metres. The first leaves room for oncoming cars.
+    constexpr float leeway = 0.4f;
+    constexpr float foresight = 25; // Metres beyond the obstacle where none may come.
     float end = mark;
     while (end < mark + longest && ObstacleAt(route.At(end), Object()))
         end += ProbeSpacing;
-    const float before = std::exchange(passedMark, end + HalfLength + swingsBack);
-    const bool isFree = !FindObstacle(route.Progress() + HalfLength, passedMark + HalfLength).first
-        && !ObstacleAt(route.At(end + HalfLength), Object());
-    if (!isFree)
-        passedMark = before;
-    return isFree;
+    if (ObstacleAt(route.At(end + HalfLength), Object()))
+        return false;
+    const auto before = std::tuple(passedMark, passingOffset);
+    const float passed = end + HalfLength + swingsBack;
+    for (const float offset : offsets) {
+        const bool isInTheirWay = offset > offsets[0];
+        passingOffset = offset;
+        passedMark = passed + (isInTheirWay ? foresight : 0);
+        const auto [obstacle, place] = FindObstacle(route.Progress() + HalfLength, passedMark + HalfLength);
+        if (obstacle && (place < passed + HalfLength || !IsLeftStanding(*obstacle)))
+            continue;
+        passingOffset += leeway;
+        passedMark = passed;
+        if (isInTheirWay)
+            World::Current().Room<Passing>().cars.emplace_back(this);
+        return true;
+    }
+    std::tie(passedMark, passingOffset) = before;
+    return false;
+}
+
+// Where a car that comes towards it on its lane will swing back to its own. Else both would stand for ever.
+float TrafficCar::GiveWayToPassing() const
+{
+    constexpr float sameLane = 2; // Metres.
+    auto& passing = World::Current().Room<Passing>().cars;
+    std::erase_if(
+        passing, [](const auto& car) { return !car || !car->isDriving || car->route.Progress() > car->passedMark; });
+    const float here = route.Progress();
+    for (float mark = here + HalfLength; mark < here + AskingDistance && !passing.empty(); mark += ProbeSpacing) {
+        if (std::ranges::any_of(passing, [&](const auto& car) {
+                return car != this && Distance(car->WayAt(car->passedMark - 1), route.At(mark)) < sameLane;
+            }))
+            return mark - Headway;
+    }
+    return route.End();
 }
 
 float TrafficCar::AskForJunction()

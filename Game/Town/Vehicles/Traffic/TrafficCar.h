@@ -45,6 +45,7 @@ private:
     Vector3 WayAt(float mark) const;
     std::pair<const SceneObject*, float> FindObstacle(float from, float to) const;
     bool PlanToPass(float mark);
+    float GiveWayToPassing() const;
     // The mark up to which a junction lets it drive.
     float AskForJunction();
     bool IsExitFree(const TrafficRoute::Crossing& crossing) const;
@@ -57,9 +58,10 @@ private:
     Ref<SceneObject> driver;
     TrafficRoute route;
     std::optional<TrafficRoute::Crossing> claimed;
-    float haltMark = 0;   // Where its middle must come to a stand.
-    float passedMark = 0; // Up to there it drives beside its lane, past a vehicle that stands in it.
-    float speedLimit = 0; // Metres a second.
+    float haltMark = 0;      // Where its middle must come to a stand.
+    float passedMark = 0;    // Up to there it drives beside its lane, past a vehicle that stands in it.
+    float passingOffset = 0; // Metres beside it.
+    float speedLimit = 0;    // Metres a second.
     float standingSeconds = 0;
     double nextHonk = 0;
     int stepsUntilLook = 0;

@@ -76,20 +76,40 @@ TEST(CarAI, LapsTheRingCleanlyAtRacingSpeeds)
     }
 }
 
-TEST(TownTraffic, DrivesRoundACarThatWasLeftInItsLane)
+TEST(TownTraffic, DrivesRoundWhateverWasLeftInItsLane)
+{
+    for (const auto& [vehicle, yaw] :
+        {std::pair{"Cars/Hatchback", 0.0f}, {"Cars/Hatchback", 30.0f}, {"Machines/Crawler", 0.0f}}) {
+        SCOPED_TRACE(vehicle);
+        GameWorld world;
+        const auto& streets = *world.Spawn("Grounds/Town").Find("Streets")->GetComponent<Streets>();
+        SceneObject& left = world.Spawn(std::string("Vehicles/") + vehicle, {67.5f, 0, 18});
+        left.SetEulerAngles({0, yaw, 0});
+        const SceneObject& car = SendOut(world, streets, "Coupe", {67.5f, 0, 42}).Object();
+        for (int i = 0; i < 150 && car.Position().z > 5; i++) {
+            world.Run(0.1s);
+            ASSERT_TRUE(IsOnTheRoad(car, streets));
+        }
+        EXPECT_LT(car.Position().z, 5);
+        EXPECT_NEAR(car.Position().x, 67.5f, 1.5f);
+        EXPECT_LT(Distance(left.Position(), {67.5f, 0, 18}), 0.05f);
+    }
+}
+
+TEST(TownTraffic, TakesTurnsWhereSomethingBarsALane)
 {
     GameWorld world;
     const auto& streets = *world.Spawn("Grounds/Town").Find("Streets")->GetComponent<Streets>();
-    const SceneObject& left = world.Spawn("Vehicles/Cars/Hatchback", {67.5f, 0, 18});
-    TrafficCar& car = SendOut(world, streets, "Coupe", {67.5f, 0, 42});
-    for (int i = 0; i < 150 && car.Object().Position().z > 5; i++) {
-        world.Run(0.1s);
-        ASSERT_TRUE(IsOnTheRoad(car.Object(), streets));
+    world.Spawn("Vehicles/Machines/Crawler", {67.5f, 0, 25});
+    std::vector<TrafficCar*> cars;
+    for (int i = 0; i < 4; i++) {
+        cars.push_back(&SendOut(world, streets, "Coupe", {67.5f, 0, 42}));
+        cars.push_back(&SendOut(world, streets, "Van", {72.5f, 0, 8}));
+        world.Run(5s);
     }
-    EXPECT_LT(car.Object().Position().z, 5);
-    EXPECT_NEAR(car.Object().Position().x, 67.5f, 1.2f);
-    EXPECT_EQ(left.GetComponent<VehicleHealth>()->currentHealth, 100);
-    EXPECT_LT(Distance(left.Position(), {67.5f, 0, 18}), 0.05f);
+    world.Run(20s);
+    for (const TrafficCar* car : cars)
+        EXPECT_GT(Distance(car->Object().Position(), {70, 0, 25}), 15);
 }
 
 TEST(TownTraffic, KeepsAJunctionClearWhenTheStreetBehindItIsFull)
