@@ -8,7 +8,8 @@ void SendIdleMachinesHome(Vector3 plot, float radius)
 {
     for (const Collider* collider : Physics::OverlapSphere(plot, radius, GameLayers::RoadUsers, Triggers::Ignore)) {
         VehicleDriver* machine = VehicleDriver::GetVehicleDriver(collider);
-        if (machine && !machine->isDriverInside() && !machine->transportingVehicleController)
+        // One that he is just boarding does not know its driver yet.
+        if (machine && machine != VehicleDriver::CurrentVehicleDriver() && !machine->transportingVehicleController)
             machine->SetStartingPosition();
     }
 }

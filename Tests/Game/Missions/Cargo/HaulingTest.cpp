@@ -94,7 +94,7 @@ TEST(Hauling, TwoLoadsTakeTheShedToTheShredderAndPayForWhatWasCarried)
     EXPECT_GT(tipper.Find("Bed")->Up().y, 0.999f);
 }
 
-TEST(Hauling, AMachineLeftInTheRubbleGoesHomeWhenATruckIsBoarded)
+TEST(Hauling, AMachineLeftInTheRubbleGoesHomeWhenATruckIsBoardedButNotWithHimInIt)
 {
     HaulingYard yard(MissionTypes::TransportRubble);
     constexpr Vector3 home{40, 0, 0};
@@ -104,6 +104,8 @@ TEST(Hauling, AMachineLeftInTheRubbleGoesHomeWhenATruckIsBoarded)
     machine.SetPositionAndRotation(shed.Object().ToWorld({5, 0.5f, 0}), {});
     Player::Instance->playerInteraction->InstantExitVehicle();
     yard.Run(1s);
+    Player::Instance->SetInsideVehicle(machine);
+    yard.Run(2s);
     ASSERT_GT(Distance(machine.Object().Position(), home), 20);
     Player::Instance->SetInsideVehicle(*yard.truck->Object().GetComponent<VehicleDriver>());
     yard.Run(1s);
