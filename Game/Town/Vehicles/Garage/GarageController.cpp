@@ -62,19 +62,17 @@ void GarageController::ReloadGarage()
     vehclesInstance.resize(vehicles.size());
     for (std::size_t bay = 0; bay < vehicles.size(); bay++) {
         if (!WasUsed(vehclesInstance[bay]))
-            DestroyNow(std::exchange(vehclesInstance[bay], nullptr).Get());
-        FillIfEmpty(bay);
+            Renew(bay);
     }
 }
 
-void GarageController::FillIfEmpty(std::size_t bay)
+void GarageController::Renew(std::size_t bay)
 {
-    SceneObject* original = vehicles[bay].Get();
     Ref<SceneObject>& car = vehclesInstance[bay];
-    if (!original || (car && Distance(car->Position(), original->Position()) < InBay))
+    DestroyNow(car.Get());
+    SceneObject* original = vehicles[bay].Get();
+    if (!original)
         return;
-    if (car)
-        drivenCars.push_back(car);
     original->SetActive(false);
     const Vector3 position = original->Position();
     const Quaternion rotation = original->Rotation();
@@ -110,12 +108,14 @@ void GarageController::MovePlayerToGarage(const std::string& name)
     const bool isKeptHere = bay < vehicles.size();
     if (!isKeptHere && VehiclesController::Instance && VehiclesController::Instance->GetVehicleDriver(name))
         return;
-    if (isKeptHere)
-        FillIfEmpty(bay);
     const bool hasSpot = isKeptHere && bay < playerTeleportPosition.size() && playerTeleportPosition[bay];
     Player::Instance->Teleport((hasSpot ? *playerTeleportPosition[bay] : Object()).Position());
     if (hasSpot)
         Player::Instance->Object().SetRotation(playerTeleportPosition[bay]->Rotation());
+    if (isKeptHere
+        && (IsWrecked(vehclesInstance[bay])
+            || Distance(vehclesInstance[bay]->Position(), vehicles[bay]->Position()) > InBay))
+        Renew(bay);
 }
 
 void GarageController::OnUpdate()
@@ -129,15 +129,12 @@ void GarageController::OnUpdate()
 
 void GarageController::ShowNearCars()
 {
-    std::erase_if(drivenCars, IsWrecked);
     std::ranges::replace_if(vehclesInstance, IsWrecked, nullptr);
     if (!Player::Instance)
         return;
-    for (const auto* cars : {&vehclesInstance, &drivenCars}) {
-        for (const Ref<SceneObject>& car : *cars) {
-            if (car)
-                car->SetActive(Distance(car->Position(), Player::Instance->Object().Position()) <= SeenWithin);
-        }
+    for (const Ref<SceneObject>& car : vehclesInstance) {
+        if (car)
+            car->SetActive(Distance(car->Position(), Player::Instance->Object().Position()) <= SeenWithin);
     }
 }
 

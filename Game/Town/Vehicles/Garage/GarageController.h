@@ -10,10 +10,10 @@ class GarageController final : public Component {
 public:
     static inline Ref<GarageController> Instance;
 
-    // Fresh copies of all cars. One that the player has driven stays where he left it, and in its bay if it is there.
+    // Fresh copies of all cars but those that the player has driven, which stay where he left them.
     void ReloadGarage();
-    // Beside the car whose name holds this text, or else to the middle of the garage. A job vehicle is not kept here:
-    // for one of those he stays where he is.
+    // Beside the car whose name holds this text, which comes home for him, or else to the middle of the garage. A job
+    // vehicle is not kept here: for one of those he stays where he is.
     void MovePlayerToGarage(const std::string& name);
 
     void OnWake() override { Instance = this; }
@@ -25,15 +25,14 @@ public:
     Ref<SceneObject> confetti;                            // Emitters that play over a car which he has just bought.
 
     // Running state.
-    std::vector<Ref<SceneObject>> vehclesInstance; // One for each bay; none where it has been wrecked.
+    std::vector<Ref<SceneObject>> vehclesInstance; // One for each bay, wherever it is; none where it has been wrecked.
 
 private:
     // The number of bays when no car's name holds this text.
     std::size_t FindBay(const std::string& name) const;
-    void FillIfEmpty(std::size_t bay);
+    void Renew(std::size_t bay);
     Routine Celebrate(std::size_t bay);
     void ShowNearCars();
 
-    std::vector<Ref<SceneObject>> drivenCars; // Away from their bays.
-    float interval = 1;                       // Seconds until the next look at the distances.
+    float interval = 1; // Seconds until the next look at the distances.
 };

@@ -1,6 +1,7 @@
 #include "Game/Town/Vehicles/Garage/GarageController.h"
 
 #include "../Machines/MachineYard.h"
+#include "Engine/Objects/Scene.h"
 #include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Render/Renderer.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
@@ -56,6 +57,24 @@ TEST(GarageController, APurchaseUnlocksTheCarBringsThePlayerAndSparesWhatHeHasDr
     EXPECT_GT(driven->Object().Position().z, 4);
     EXPECT_FALSE(untouched || PlayerInteraction::PlayerInVehicle());
     EXPECT_EQ(Dealer::PlayerPosition(), dealer.garage.playerTeleportPosition[1]->Position());
+}
+
+TEST(GarageController, TheCarThatHeWantsToDriveComesHome)
+{
+    Dealer dealer;
+    Dealer::Buy("Hatchback");
+    for (int drive = 0; drive < 2; drive++) {
+        dealer.Run(0.2s);
+        ASSERT_TRUE(Player::Instance->playerInteraction->NearestOffer());
+        Player::Instance->playerInteraction->GetInVehicle(dealer.Car(0));
+        dealer.Run(4s);
+        dealer.Hold({Key::W}, 2s);
+        VehicleCatalogue::OnUseVehicleEvent().Raise(*VehicleCatalogue::GetVehicleParameters("Hatchback"));
+        EXPECT_FALSE(PlayerInteraction::PlayerInVehicle());
+        EXPECT_EQ(Dealer::PlayerPosition(), dealer.garage.playerTeleportPosition[0]->Position());
+        EXPECT_EQ(dealer.Car(0).Object().Position(), dealer.garage.vehicles[0]->Position());
+        EXPECT_EQ(Scenes::FindAll<VehicleSync>().size(), dealer.garage.vehicles.size());
+    }
 }
 
 TEST(GarageController, LeavesTheBuyerOfAJobVehicleWhereHeIs)
