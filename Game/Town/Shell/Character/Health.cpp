@@ -122,7 +122,7 @@ void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool fromP
         brain->TakedDamage(amount);
     PlaySound(isMen ? "man_hit" : "woman_hit", &Object());
 
-    if (attackType == AttackType::CarExploded) {
+    if (attackType == AttackType::CarExploded && CanBeThrown()) {
         BombExplosionAnimation();
     } else if (currentHealth <= 0) {
         Die(attackType);
@@ -130,7 +130,7 @@ void Health::TakeDamage(float amount, AttackType attackType, Vector3, bool fromP
         if (IsBot() && attackType == AttackType::Gun && fromPlayer)
             CountGunKill();
     } else if (IsBot()) {
-        if (attackType == AttackType::Car && !isKnockedOver)
+        if (attackType == AttackType::Car && !isKnockedOver && CanBeThrown())
             lying = StartRoutine(KnockOver());
         if (attackType == AttackType::MMA && Player::Instance)
             HitBack(Player::Instance->Object());
@@ -283,7 +283,7 @@ Routine Health::KnockOver()
 
 void Health::BombExplosionAnimation()
 {
-    if (isDeath)
+    if (!CanBeThrown())
         return;
     lying.Stop();
     lying = StartRoutine(Eject());
@@ -315,7 +315,7 @@ Routine Health::Eject()
 
 void Health::FallFromVehicle(VehicleType vehicleType, Vector3 currentVehicleVelocity)
 {
-    if (isDeath)
+    if (!CanBeThrown())
         return;
     lying.Stop();
     lying = StartRoutine(

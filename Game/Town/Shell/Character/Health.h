@@ -65,6 +65,7 @@ public:
 
 private:
     bool IsBot() const;
+    bool CanBeThrown() const { return !isDeath && !IsHandcuffed(); } // Or he would get up with free hands.
     void HitBack(SceneObject& attacker);
     void Die(AttackType cause);
     void StopWalking();

@@ -1,4 +1,5 @@
 #include "Engine/Input/Input.h"
+#include "Engine/Physics/Colliders/CapsuleCollider.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/CharactersController.h"
 #include "Game/Town/Shell/Character/Health.h"
@@ -43,6 +44,12 @@ TEST(Handcuffs, StopABoxerForGoodAndKeepThePolicemanForSixSeconds)
     EXPECT_LT(Distance(boxer.Position(), place), 0.05f);
     EXPECT_GE(health.currentHealth, healthLeft);
     EXPECT_EQ(events, 1);
+
+    boxer.GetComponent<Health>()->TakeDamage(1, AttackType::Car, {}, false);
+    boxer.GetComponent<Health>()->BombExplosionAnimation();
+    world.Run(8s);
+    EXPECT_TRUE(arrested.isHandcuffed && arrested.IsBlocked());
+    EXPECT_FALSE(boxer.GetComponent<CapsuleCollider>()->IsEnabled());
 }
 
 TEST(Handcuffs, AskedForWhileHeDragsADriverOutTheyWaitForHim)
