@@ -56,7 +56,7 @@ void MissionGenericBase::ActivateMission()
     }
     onActivate.Raise();
     Object().SetActive(true);
-    MakeRoomForCarsOf(Object());
+    MakeRoomForPartsOf(Object());
     isCompleted = false;
     missionDetails.SetActive(true);
     missionDetails.SetCompleted(false);

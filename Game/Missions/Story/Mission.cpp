@@ -21,7 +21,7 @@ void Mission::ActivateMission()
             part->Object().SetActive(false);
     }
     BeginPart(0);
-    MakeRoomForCarsOf(Object());
+    MakeRoomForPartsOf(Object());
     GameManager::IsGameEnded() = false;
     if (missionDetails.missionProgressInterface && missionDetails.GetProgress() >= 1)
         StartRoutine(CompleteIfSiteIsDone());

@@ -8,7 +8,7 @@ void MissionPart::Activate()
 {
     OnActivateMissionPartEvent.Raise();
     SetAllActive(activateGOsWhenMissionPartActivated, true);
-    MakeRoomForCarsOf(Object());
+    MakeRoomForPartsOf(Object());
 }
 
 void MissionPart::Complete()

@@ -7,6 +7,7 @@
 #include "Game/Base/GameLayers.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/Weapons/ExplosiveObject.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Traffic/TrafficCar.h"
@@ -121,8 +122,10 @@ void MakeRoomFor(const SceneObject& thing)
         SetBeside(*object, *room);
 }
 
-void MakeRoomForCarsOf(const SceneObject& thing)
+void MakeRoomForPartsOf(const SceneObject& thing)
 {
     for (const CarController* car : thing.GetComponentsInChildren<CarController>())
         MakeRoomFor(car->Object());
+    for (const ExplosiveObject* barrel : thing.GetComponentsInChildren<ExplosiveObject>())
+        MakeRoomFor(barrel->Object());
 }

@@ -5,5 +5,5 @@
 // For whatever puts something solid into the world, in the same frame: traffic vanishes from where it stands now, and
 // whoever is there, or has left a vehicle there, is set down beside it.
 void MakeRoomFor(const SceneObject& thing);
-// For each car below it alone.
-void MakeRoomForCarsOf(const SceneObject& thing);
+// For each car and each barrel below it alone.
+void MakeRoomForPartsOf(const SceneObject& thing);

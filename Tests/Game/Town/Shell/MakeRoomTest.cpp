@@ -1,5 +1,6 @@
 #include "Game/Town/Shell/Placement/MakeRoom.h"
 
+#include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Town/Vehicles/Machines/MachineYard.h"
 
@@ -36,6 +37,20 @@ TEST(MakeRoom, SetsDownBesideItWhoeverStoodThere)
     EXPECT_TRUE(IsOutside(Player::Instance->Object()));
     EXPECT_TRUE(IsOutside(left.Object()));
     EXPECT_GT(Distance(left.Object().Position(), Player::Instance->Object().Position()), 1.5f);
+}
+
+TEST(MakeRoom, SetsHimDownBesideTheBarrelsOfAJob)
+{
+    MachineYard yard;
+    Player::Instance->Teleport({10, 0.05f, 0});
+    yard.RunFrames(2);
+    SceneObject& job = SceneObject::Create("Job");
+    for (const float x : {10.0f, -10.0f})
+        yard.Spawn("Props/ExplosiveBarrel", {x, 0, 0}).SetParent(&job);
+    MakeRoomForPartsOf(job);
+    yard.Run(0.5s);
+    EXPECT_NEAR(Distance(Player::Instance->Object().Position(), {10, 0, 0}), 1.5f, 0.6f);
+    EXPECT_FALSE(Player::Instance->healthModule->isDeath);
 }
 
 TEST(MakeRoom, TakesTheDriverAlong)
