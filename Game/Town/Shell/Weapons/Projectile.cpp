@@ -11,6 +11,8 @@
 #include "Game/Base/GameLayers.h"
 #include "Game/Town/Shell/Placement/Spawn.h"
 #include "Game/Town/Vehicles/Damage/VehicleHealth.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
+#include "Game/Town/Vehicles/Traffic/TrafficCar.h"
 
 namespace {
 
@@ -19,12 +21,23 @@ constexpr float BlastDamage = 100; // To a character.
 constexpr float BlastVehicleDamage = 50;
 constexpr float BlastSpeed = 9; // Metres a second.
 
+// A car of the traffic wakes as when it is stolen, and its driver runs.
+const SceneObject& Wake(const SceneObject& object)
+{
+    auto* sleeper = object.GetComponent<TrafficCar>() ? object.GetComponentInChildren<VehicleSync>(true) : nullptr;
+    if (!sleeper)
+        return object;
+    sleeper->InitializedAutonomousVehicle();
+    sleeper->RequesExitingAll();
+    return sleeper->Object();
+}
+
 } // namespace
 
 void Blast(Vector3 center, float radius, AttackType attackType)
 {
     for (Collider* collider : Physics::OverlapSphere(center, radius)) {
-        const SceneObject& object = collider->Object();
+        const SceneObject& object = Wake(collider->Object());
         if (auto* car = object.GetComponent<VehicleHealth>(); car && object.HasTag(GameTags::Vehicle))
             Projectile::TakeDamageVehicle(*car, BlastVehicleDamage, false);
         if (auto* health = object.GetComponent<Health>(); health && object.HasTag(GameTags::Player))

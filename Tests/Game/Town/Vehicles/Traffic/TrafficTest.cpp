@@ -5,7 +5,9 @@
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Placement/MakeRoom.h"
+#include "Game/Town/Shell/Weapons/Projectile.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Damage/VehicleHealth.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "Game/Town/Vehicles/Traffic/DensityController.h"
 #include "Game/Town/Vehicles/Traffic/TrafficCar.h"
@@ -162,6 +164,26 @@ TEST(Traffic, ATheftLeavesTheCarBehindOnTheRoad)
     world.Hold(Key::G, 0.04s);
     EXPECT_FALSE(stolen.Object().IsActive());
     EXPECT_TRUE(behind.Object().IsActive());
+}
+
+TEST(Traffic, ACarThatIsBlastedWakesAndCanBlowUpOnceItsDriverRuns)
+{
+    Crossroads world;
+    const TrafficCar& traffic = world.AddCar(SouthApproach);
+    world.Run(1s);
+    const Vector3 place = traffic.Object().Position();
+    Blast(place, 3, AttackType::Rockets);
+    EXPECT_FALSE(traffic.Object().IsActive());
+    const Ref<VehicleHealth> car = Scenes::FindFirst<VehicleHealth>();
+    ASSERT_TRUE(car);
+    EXPECT_EQ(car->currentHealth, 50);
+    const Ref<Health> driver =
+        car->Object().GetComponent<VehicleSync>()->seats[0].Player->Object().GetComponent<Health>();
+    world.Run(8s);
+    EXPECT_GT(Distance(driver->Object().Position(), place), 8);
+    Blast(car->Object().Position(), 3, AttackType::Rockets);
+    EXPECT_TRUE(car->isDestroyed);
+    EXPECT_FALSE(driver->isDeath);
 }
 
 TEST(Traffic, ComesAndGoesUnnoticedWithinItsPoolAndMakesWayForARace)
