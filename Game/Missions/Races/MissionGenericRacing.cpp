@@ -157,6 +157,7 @@ void MissionGenericRacing::MissionCompleted()
     SetComplatedRacesCount(ComplatedRacesCount() + 1);
     MissionGenericBase::MissionCompleted();
     LetTrafficReturn();
+    StopRivalsBehind();
     StartRoutine(CleanUp());
 }
 
@@ -165,7 +166,18 @@ void MissionGenericRacing::MissionFailed()
     if (std::exchange(raceFinished, true))
         return;
     LetTrafficReturn();
+    StopRivalsBehind();
     StartRoutine(FailAfterDelay());
+}
+
+// They would push his car down the street while he reads his page. Those ahead would be in his way.
+void MissionGenericRacing::StopRivalsBehind() const
+{
+    for (const Ref<CarController>& rival : rivals) {
+        auto* driver = rival ? rival->Object().GetComponent<CarAI>() : nullptr;
+        if (driver && playerCar && playerCar->Object().ToLocal(rival->Object().Position()).z < 0)
+            driver->StopDriving();
+    }
 }
 
 Routine MissionGenericRacing::FailAfterDelay()

@@ -171,11 +171,13 @@ TEST(Race, IsWonOnceWhateverElseCrossesTheLineAndIsClearedAwayLater)
     Destroy(&stray);
     EXPECT_FALSE(race.raceFinished);
 
+    race.rivals[0]->Object().SetPosition(ground.Part("Finish").ToWorld({0, 0, -15}));
     ground.Bring(race.playerCar, "Finish");
     race.MissionFailed();
     race.MissionCompleted();
     EXPECT_EQ(Preferences::GetInt("ComplatedRacesCount"), 1);
     EXPECT_TRUE(race.isCompleted);
+    EXPECT_FALSE(race.rivals[0]->Object().GetComponent<CarAI>()->canDrive) << "He would push the winner on.";
 
     ground.Run(14.5s);
     EXPECT_TRUE(race.rivals[0]->Object().IsActiveInTree());
