@@ -81,9 +81,10 @@ void VehicleDriver::OnWake()
     initMaxPower = vehicleController ? vehicleController->maxPower : 0;
     Listen(UpgradeController::OnUpgradeIncreased(), [this](const std::string&) { ChangeEngineMaxPower(); });
     Listen(Settings::OnAudioChanged(), [this] { SetVolume(); });
-    // Here and not at its pads, which may not be out yet.
+    // Here and not at its pads, which may not be out yet. Who has driven one through the gate finds another there.
     Listen(VehicleCatalogue::OnUseVehicleEvent(), [this](const VehicleParameter& record) {
-        if (record.keyHashName == Object().Name())
+        const VehicleDriver* current = CurrentVehicleDriver();
+        if (record.keyHashName == Object().Name() && !(current && current->Object().Name() == Object().Name()))
             TakePlayer();
     });
 }

@@ -130,6 +130,10 @@ TEST(TriggerInGameButton, SwapsVehiclesAndSendsTheOldOneHome)
         EXPECT_FALSE(skidSteer.isDriverInside());
         EXPECT_EQ(VehicleDriver::CurrentVehicleDriver(), &tipper);
         EXPECT_LT(skidSteer.Object().Position().Length(), 0.05f);
+        // Another of its kind is no reason to leave it.
+        yard.Park("Tipper", {20, 0, 10});
+        VehicleCatalogue::OnUseVehicleEvent().Raise(*tipper.vehicleStats->vehicleParameter);
+        EXPECT_TRUE(tipper.isDriverInside());
     }
 }
 
