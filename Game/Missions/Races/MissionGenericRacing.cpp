@@ -8,7 +8,6 @@
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Switching.h"
 #include "Game/Missions/MissionController.h"
-#include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
@@ -41,7 +40,7 @@ void Remove(const Ref<CarController>& car)
 {
     if (!car)
         return;
-    PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+    PlayerInteraction* player = PlayerInteraction::OfThePlayer();
     if (player && player->myVehicle() && &player->myVehicle()->Object() == &car->Object())
         player->InstantExitVehicle();
     Destroy(&car->Object());

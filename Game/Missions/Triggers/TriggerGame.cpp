@@ -13,8 +13,8 @@ namespace {
 
 void GetOutAndLock(const SceneObject& carPart)
 {
-    if (Player::Instance)
-        Player::Instance->playerInteraction->GetOutVehicle();
+    if (auto* player = PlayerInteraction::OfThePlayer())
+        player->GetOutVehicle();
     if (auto* seats = carPart.GetComponentInParents<VehicleSync>())
         seats->LockVehicle();
 }

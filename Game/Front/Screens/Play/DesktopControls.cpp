@@ -9,7 +9,6 @@
 #include "Game/Base/Windows.h"
 #include "Game/Front/Screens/Kit/KeyCap.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
-#include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
 #include "Game/Town/Shell/Controls/InputWrapper.h"
@@ -103,7 +102,7 @@ void DesktopControls::Move()
 void DesktopControls::Drive()
 {
     GameInput& input = *GameInput::Ins;
-    const PlayerInteraction* driver = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+    const PlayerInteraction* driver = PlayerInteraction::OfThePlayer();
     const VehicleSync* car = driver ? driver->myVehicle() : nullptr;
     const bool drives = driver && driver->Ride();
     const float pedal = drives ? InputWrapper::GetAxis("Vertical") : 0;
@@ -135,7 +134,7 @@ float DesktopControls::TurnWheel(float wanted, const SceneObject& car) const
 
 void DesktopControls::GetInOrOut()
 {
-    const PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+    const PlayerInteraction* player = PlayerInteraction::OfThePlayer();
     if (PlayerInteraction::PlayerInVehicle()) {
         if (IsOffered(Key::G))
             GameInput::Ins->ChangeGetOUTInput(true);

@@ -133,7 +133,7 @@ void GameplayWindow::ChooseControls() const
     const bool aims = GameInput::Ins && GameInput::Ins->aim;
     const bool hasHandsFree = !drives && !aims;
     const bool isVehicleTitle = MultiProjectTypeConfig::ItsVehicleTitle();
-    const PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+    const PlayerInteraction* player = PlayerInteraction::OfThePlayer();
 
     SetActive(getOUTButton, drives && (isVehicleTitle ? mission > 1 : allowShowGetOUTButton));
     if (isVehicleTitle)

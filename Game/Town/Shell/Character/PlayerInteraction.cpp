@@ -61,9 +61,14 @@ ButtonVehicle* ButtonOf(const VehicleEnter* zone)
 
 } // namespace
 
+PlayerInteraction* PlayerInteraction::OfThePlayer()
+{
+    return Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+}
+
 bool PlayerInteraction::PlayerInVehicle()
 {
-    const PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+    const PlayerInteraction* player = OfThePlayer();
     return player && player->inVehicle();
 }
 

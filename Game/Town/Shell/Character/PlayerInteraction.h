@@ -15,6 +15,7 @@ class VehicleSync;
 // What a character does with vehicles and handcuffs.
 class PlayerInteraction final : public Component {
 public:
+    static PlayerInteraction* OfThePlayer(); // None without a player.
     // The player is in a vehicle of either kind. The event may come several times with the same value.
     static bool PlayerInVehicle();
     static Event<bool>& PlayerInOutVehicleEvent();

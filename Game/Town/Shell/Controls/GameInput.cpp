@@ -11,7 +11,6 @@
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Base/TakesKeys.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
-#include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Controls/ICanBeTapped.h"
 #include "Game/Town/Shell/Controls/InputWrapper.h"
@@ -47,8 +46,8 @@ void GameInput::ChangeHandcuffInput(bool value)
 void GameInput::ChangeGetOUTInput(bool value)
 {
     ButtonHands::GetOutHasServed().Set(true);
-    if (Player::Instance && Player::Instance->playerInteraction)
-        Player::Instance->playerInteraction->GetOutVehicle();
+    if (auto* player = PlayerInteraction::OfThePlayer())
+        player->GetOutVehicle();
     OnGetOutButtonStateChanged().Raise(value);
 }
 

@@ -6,7 +6,6 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/Windows.h"
 #include "Game/Town/Shell/Character/CharactersController.h"
-#include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 
 #include <algorithm>
@@ -96,8 +95,8 @@ Routine SceneLoader::ChangeWorlds()
         runningIndex = waitingIndex;
         const std::string world = scenes[static_cast<std::size_t>(runningIndex)];
         if (!loadedWorld.empty()) {
-            if (Player::Instance && Player::Instance->playerInteraction)
-                Player::Instance->playerInteraction->InstantExitVehicle();
+            if (auto* player = PlayerInteraction::OfThePlayer())
+                player->InstantExitVehicle();
             co_await Scenes::Unload(std::exchange(loadedWorld, {}));
             if (CharactersController::Ins)
                 CharactersController::Ins->ReplaceDeadBodies();

@@ -60,7 +60,7 @@ bool VehicleDriver::IsPlayer(const Collider& collider)
 
 VehicleDriver* VehicleDriver::CurrentVehicleDriver()
 {
-    const PlayerInteraction* player = Player::Instance ? Player::Instance->playerInteraction.Get() : nullptr;
+    const PlayerInteraction* player = PlayerInteraction::OfThePlayer();
     return player ? player->myVehicleDriver() : nullptr;
 }
 

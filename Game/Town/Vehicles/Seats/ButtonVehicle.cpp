@@ -5,7 +5,6 @@
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
-#include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
@@ -64,20 +63,20 @@ void ButtonVehicle::UpdateView()
 
 void ButtonVehicle::OnClick()
 {
-    if (!Player::Instance || !Player::Instance->playerInteraction)
+    PlayerInteraction* player = PlayerInteraction::OfThePlayer();
+    if (!player)
         return;
     if (buttonState == ButtonState::Locked)
         ShowWindow(WindowKeys::CarStore);
     else if (buttonState == ButtonState::GetIn)
-        SeatPlayer();
+        Seat(*player);
     else if (buttonState == ButtonState::GetOut)
-        Player::Instance->playerInteraction->GetOutVehicle();
+        player->GetOutVehicle();
     UpdateView();
 }
 
-void ButtonVehicle::SeatPlayer()
+void ButtonVehicle::Seat(PlayerInteraction& player)
 {
-    PlayerInteraction& player = *Player::Instance->playerInteraction;
     if (vehicleDriver)
         player.GetInVehicle(*vehicleDriver);
     else if (vehicleSync)

@@ -2,6 +2,7 @@
 
 #include "Game/Town/Shell/Controls/ICanBeTapped.h"
 
+class PlayerInteraction;
 class VehicleDriver;
 class VehicleSync;
 
@@ -34,7 +35,7 @@ public:
     Ref<SceneObject> getInHandTutorial;
 
 private:
-    void SeatPlayer();
+    void Seat(PlayerInteraction& player);
 
     ButtonState buttonState = ButtonState::None;
 };
