@@ -21,8 +21,6 @@ std::shared_ptr<Engine::Texture> ReadTexture(const std::string& path)
         Log::WarningFormat("Resource \"{0}\" is read as null, please check if file exist.", path);
         return nullptr;
     }
-    if (!bytes->starts_with("\x89PNG") && !bytes->starts_with("\xFF\xD8\xFF"))
-        return nullptr;
     return Engine::Texture::Decode({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()});
 }
 

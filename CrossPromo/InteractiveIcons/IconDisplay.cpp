@@ -36,6 +36,26 @@ struct Animation {
     std::string problem; // Why there are no more.
 };
 
+Engine::DecodedPicture PictureOf(const GifImage& image)
+{
+    const auto* bytes = reinterpret_cast<const std::uint8_t*>(image.rawImage.data());
+    return {image.width, image.height, {bytes, bytes + image.rawImage.size() * sizeof(GifColor)}};
+}
+
+std::optional<Engine::DecodedPicture> DecodeStillImage(const std::string& file)
+{
+    if (!file.starts_with("GIF"))
+        return Engine::DecodedPicture::Of(
+            {reinterpret_cast<const std::uint8_t*>(file.data()), file.size()}, GifDecoder::LargestSide);
+    try {
+        GifDecoder decoder(file);
+        if (const GifImage* image = decoder.NextImage())
+            return PictureOf(*image);
+    } catch (const std::runtime_error&) { // The animation tells why.
+    }
+    return std::nullopt;
+}
+
 // These two are for other threads, and give what is too large to be copied on the way back.
 std::shared_ptr<IconFile> ReadIcon(const std::string& path)
 {
@@ -45,8 +65,7 @@ std::shared_ptr<IconFile> ReadIcon(const std::string& path)
     if (problem || size > LargestFile)
         return file;
     file->content = Utility::FileUtility::ReadBinaryFile(path, Utility::TargetDirectory::Global).value_or("");
-    file->stillImage = Engine::DecodedPicture::Of(
-        {reinterpret_cast<const std::uint8_t*>(file->content.data()), file->content.size()}, GifDecoder::LargestSide);
+    file->stillImage = DecodeStillImage(file->content);
     return file;
 }
 
@@ -60,9 +79,7 @@ std::shared_ptr<Animation> DecodeGif(const std::string& file)
             pixels += image->rawImage.size();
             if (pixels > MostPixels || animation->frames.size() == MostFrames)
                 throw std::runtime_error("the rest is too large");
-            const auto* bytes = reinterpret_cast<const std::uint8_t*>(image->rawImage.data());
-            animation->frames.push_back({image->delayInMilliseconds,
-                {image->width, image->height, {bytes, bytes + image->rawImage.size() * sizeof(GifColor)}}});
+            animation->frames.push_back({image->delayInMilliseconds, PictureOf(*image)});
         }
     } catch (const std::runtime_error& exception) {
         animation->problem = exception.what();

@@ -33,9 +33,10 @@ public:
     bool Open(const std::string& file)
     {
         av_log_set_level(AV_LOG_QUIET);
-        // A play list in place of a video must not lead to a server.
+        // A play list in place of a video must not lead to a server, nor a rare kind of file to a reader full of holes.
         AVDictionary* options = nullptr;
         av_dict_set(&options, "protocol_whitelist", "file", 0);
+        av_dict_set(&options, "format_whitelist", "mp4,webm,gif,yuv4mpegpipe", 0);
         const int opened = avformat_open_input(&format, ("file:" + file).c_str(), nullptr, &options);
         av_dict_free(&options);
         if (opened < 0 || avformat_find_stream_info(format, nullptr) < 0)

@@ -5,10 +5,10 @@
 #include "Engine/Render/DecodedPicture.h"
 #include "Engine/Types/Types.h"
 
+#include <png.h>
+
 #include <algorithm>
 #include <mutex>
-#include <stb_image.h>
-#include <stb_image_write.h>
 #include <utility>
 
 namespace Engine {
@@ -86,30 +86,6 @@ std::pair<int, int> Texture::RowsChangedSince(std::uint32_t earlier) const
     return {static_cast<int>(first - rowVersions.begin()), static_cast<int>(end - rowVersions.begin())};
 }
 
-namespace {
-
-// Filtering mixes the colour of clear pixels into their neighbours, and files leave it black: a dark rim.
-void ColorClearPixels(std::vector<std::uint8_t>& pixels)
-{
-    std::uint64_t sum[3] = {};
-    std::uint64_t weight = 0;
-    for (std::size_t at = 0; at < pixels.size(); at += 4) {
-        for (std::size_t channel = 0; channel < 3; channel++)
-            sum[channel] += std::uint64_t{pixels[at + channel]} * pixels[at + 3];
-        weight += pixels[at + 3];
-    }
-    if (weight == 0)
-        return;
-    std::uint8_t mean[3];
-    std::ranges::transform(sum, mean, [weight](std::uint64_t all) { return static_cast<std::uint8_t>(all / weight); });
-    for (std::size_t at = 0; at < pixels.size(); at += 4) {
-        if (pixels[at + 3] == 0)
-            std::ranges::copy(mean, &pixels[at]);
-    }
-}
-
-} // namespace
-
 std::unique_ptr<Texture> Texture::Decode(std::span<const std::uint8_t> file)
 {
     auto picture = DecodedPicture::Of(file, LargestSide);
@@ -158,36 +134,13 @@ void Texture::ForgetPixels() const
     pixels.shrink_to_fit();
 }
 
-std::optional<DecodedPicture> DecodedPicture::HeadOf(std::span<const std::uint8_t> file, int largestSide)
-{
-    DecodedPicture picture;
-    // A small file may claim a size that fills the memory.
-    if (!stbi_info_from_memory(file.data(), static_cast<int>(file.size()), &picture.width, &picture.height, nullptr)
-        || std::max(picture.width, picture.height) > largestSide)
-        return std::nullopt;
-    return picture;
-}
-
-std::optional<DecodedPicture> DecodedPicture::Of(std::span<const std::uint8_t> file, int largestSide)
-{
-    auto picture = HeadOf(file, largestSide);
-    if (!picture)
-        return std::nullopt;
-    stbi_uc* decoded = stbi_load_from_memory(
-        file.data(), static_cast<int>(file.size()), &picture->width, &picture->height, nullptr, 4);
-    if (!decoded)
-        return std::nullopt;
-    picture->pixels.assign(
-        decoded, decoded + static_cast<std::size_t>(picture->width) * static_cast<std::size_t>(picture->height) * 4);
-    stbi_image_free(decoded);
-    ColorClearPixels(picture->pixels);
-    return picture;
-}
-
 bool Texture::Save(const std::string& file) const
 {
-    return !IsEmpty()
-        && stbi_write_png(file.c_str(), width, height, BytesPerPixel(), Pixels().data(), width * BytesPerPixel()) != 0;
+    png_image picture{.version = PNG_IMAGE_VERSION};
+    picture.width = static_cast<png_uint_32>(width);
+    picture.height = static_cast<png_uint_32>(height);
+    picture.format = channels == TextureChannels::All ? PNG_FORMAT_RGBA : PNG_FORMAT_GRAY;
+    return !IsEmpty() && png_image_write_to_file(&picture, file.c_str(), 0, Pixels().data(), 0, nullptr) != 0;
 }
 
 namespace {

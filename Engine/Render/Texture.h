@@ -36,7 +36,7 @@ public:
     // Replaces a rectangle; rows without gaps.
     void SetPixels(int x, int y, int width, int height, std::span<const std::uint8_t> part);
 
-    // PNG, JPEG and the like. None for a broken picture, and for one with a side above LargestSide.
+    // PNG and JPEG. None for a broken picture, and for one with a side above LargestSide.
     static constexpr int LargestSide = 8192;
     static std::unique_ptr<Texture> Decode(std::span<const std::uint8_t> file);
     // The same, but decoded only when the pixels are first asked for. One that turns out to be broken then is white.

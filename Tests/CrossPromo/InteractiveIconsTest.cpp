@@ -7,6 +7,7 @@
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/StandIns/StandInScreen.h"
+#include "Engine/Video/Film.h"
 
 #include <gmock/gmock.h>
 
@@ -91,21 +92,23 @@ TEST(GifDecoder, RefusesWhatIsBroken)
         EXPECT_EQ(Decode(whole.substr(0, size)).back().substr(0, 7), "Invalid") << size;
 }
 
-TEST(GifDecoder, AgreesWithTheReaderOfPictures)
+TEST(GifDecoder, AgreesWithTheReaderOfFilms)
 {
     TestWorld world;
-    const std::string file = TestFolders::Read(*Engine::Resources::Locate("CrossPromo/KiteSeason/Icon.gif", {""}));
-    const auto expected = Engine::Texture::Decode({reinterpret_cast<const std::uint8_t*>(file.data()), file.size()});
-    GifDecoder decoder(file);
-    const GifImage* image = decoder.NextImage();
-    ASSERT_TRUE(expected && image);
-    std::vector<std::uint8_t> pixels;
-    for (const GifColor& color : image->rawImage)
-        pixels.insert(pixels.end(), color.begin(), color.end());
-    EXPECT_TRUE(pixels == expected->Pixels());
-    int count = 1;
-    while (decoder.NextImage())
+    const auto path = Engine::Resources::Locate("CrossPromo/KiteSeason/Icon.gif", {""});
+    const auto film = Engine::Film::Open(path->string());
+    ASSERT_TRUE(film);
+    GifDecoder decoder(TestFolders::Read(*path));
+    int count = 0;
+    while (const GifImage* image = decoder.NextImage()) {
+        std::vector<std::uint8_t> pixels;
+        for (const GifColor& color : image->rawImage)
+            pixels.insert(pixels.end(), color.begin(), color.end());
+        const auto expected = film->Next(film->End());
+        ASSERT_TRUE(expected);
+        EXPECT_TRUE(pixels == expected->pixels) << count;
         count++;
+    }
     EXPECT_EQ(count, 40);
 }
 

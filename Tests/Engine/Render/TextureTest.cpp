@@ -60,6 +60,7 @@ TEST(Texture, AFileIsDecodedWheneverItsPixelsAreWanted)
     }
 
     EXPECT_FALSE(Texture::Open("no picture"));
+    EXPECT_FALSE(Texture::Open("P5 500 500 65535\n")) << "Neither PNG nor JPEG.";
     const auto brokenOff = Texture::Open(file.substr(0, file.size() - 20));
     ASSERT_TRUE(brokenOff);
     EXPECT_EQ(brokenOff->Pixels(), std::vector<std::uint8_t>(3 * 2 * 4, 255));
