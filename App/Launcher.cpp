@@ -275,7 +275,7 @@ int Launch(const std::vector<std::string>& arguments)
         options.isHelpWanted ? PrintHelp() : Play(options);
         return 0;
     } catch (const std::exception& problem) {
-        fmt::print(stderr, "town: {}\n", problem.what());
+        std::fputs(fmt::format("town: {}\n", problem.what()).c_str(), stderr); // Does not throw on a full disk.
         return 1;
     }
 }

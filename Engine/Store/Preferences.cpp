@@ -24,6 +24,7 @@ namespace {
 using Value = std::variant<std::string, int, float>;
 
 constexpr double LongestWait = 2;          // Seconds of real time from a change to the file.
+constexpr double LongestCounterWait = 60;  // The same while only counters change.
 constexpr int PatienceMilliseconds = 2000; // With a file that another program holds.
 
 struct Closer {
@@ -65,7 +66,21 @@ struct Store {
     Values values;
     std::set<std::string, std::less<>> changed; // Keys that the file does not know yet; gone ones too.
     double changedAt = -1;
+    double longestWait = LongestCounterWait;
     std::string lastFailure; // Of writing; told once for as long as it lasts.
+
+    void NoteChange(std::string_view key, double wait = LongestWait)
+    {
+        changed.emplace(key);
+        longestWait = std::min(longestWait, wait);
+    }
+    // The next file may be another one, which knows nothing yet.
+    void Disconnect()
+    {
+        database.reset();
+        for (const auto& [key, value] : values)
+            NoteChange(key);
+    }
 };
 
 Store& TheStore()
@@ -162,29 +177,6 @@ Values Salvage(const std::filesystem::path& file)
     return values;
 }
 
-// Begins a new file with what is left of a damaged one. False when that one cannot be moved out of the way.
-bool SetAside(Store& store)
-{
-    store.database.reset();
-    store.values = Salvage(store.file);
-    std::filesystem::path aside;
-    int number = 1;
-    do
-        aside = store.file.string() + ".damaged-" + std::to_string(number++);
-    while (std::filesystem::exists(aside));
-    std::error_code error;
-    std::filesystem::rename(store.file, aside, error);
-    if (error)
-        return false;
-    std::filesystem::remove(store.file.string() + "-journal", error);
-    for (const auto& [key, value] : store.values)
-        store.changed.insert(key);
-    PlainLog::Error("The preferences \"" + store.file.string() + "\" are damaged. They were set aside as \""
-        + aside.string() + "\" and the game starts with the " + std::to_string(store.values.size())
-        + " values that could be read.");
-    return true;
-}
-
 int WriteChanges(const Store& store)
 {
     sqlite3* database = store.database.get();
@@ -213,9 +205,42 @@ int WriteChanges(const Store& store)
     return result;
 }
 
+// Begins a new file with what is left of a damaged one, which keeps its name until the new one is written.
+int Renew(Store& store)
+{
+    const std::string file = store.file.string();
+    const std::string renewed = file + ".new";
+    std::error_code error;
+    std::filesystem::remove(renewed, error);
+    store.values = Salvage(store.file);
+    store.Disconnect();
+    int result = Connect(renewed, store.database);
+    if (result == SQLITE_OK)
+        result = WriteChanges(store);
+    store.database.reset();
+    std::string aside;
+    int number = 1;
+    do
+        aside = file + ".damaged-" + std::to_string(number++);
+    while (std::filesystem::exists(aside));
+    if (result == SQLITE_OK)
+        std::filesystem::rename(file, aside, error);
+    if (result != SQLITE_OK || error) {
+        std::filesystem::remove(renewed, error);
+        return result != SQLITE_OK ? result : SQLITE_CANTOPEN;
+    }
+    std::filesystem::remove(file + "-journal", error);
+    std::filesystem::rename(renewed, file);
+    PlainLog::Error("The preferences \"" + file + "\" are damaged. They were set aside as \"" + aside
+        + "\" and the game starts with the " + std::to_string(store.values.size()) + " values that could be read.");
+    return SQLITE_OK;
+}
+
 bool Write(Store& store, int patienceMilliseconds)
 {
     store.changedAt = -1;
+    if (store.database && access(store.file.c_str(), F_OK) != 0)
+        store.Disconnect();
     if (store.file.empty() || (store.database && store.changed.empty())) {
         store.changed.clear();
         return true;
@@ -226,17 +251,19 @@ bool Write(Store& store, int patienceMilliseconds)
         result = WriteChanges(store);
     }
     if (result == SQLITE_READONLY)
-        store.database.reset(); // Only a new connection notices that this has changed.
+        store.Disconnect(); // Only a new connection notices that this has changed.
     const std::string failure = result == SQLITE_OK ? "" : sqlite3_errstr(result);
     if (std::exchange(store.lastFailure, failure) != failure && !failure.empty())
         PlainLog::Error("The preferences could not be written: " + failure + ". The game goes on trying.");
-    if (failure.empty())
+    if (failure.empty()) {
         store.changed.clear();
+        store.longestWait = LongestCounterWait;
+    }
     return failure.empty();
 }
 
 template<class T>
-void Set(std::string_view key, T value)
+void Set(std::string_view key, T value, double longestWait = LongestWait)
 {
     Store& store = TheStore();
     const auto found = store.values.find(key);
@@ -247,7 +274,7 @@ void Set(std::string_view key, T value)
     } else {
         store.values.emplace(key, std::move(value));
     }
-    store.changed.emplace(key);
+    store.NoteChange(key, longestWait);
 }
 
 template<class T>
@@ -270,10 +297,11 @@ void Preferences::Open(const std::filesystem::path& file)
     store.lock = std::make_unique<FolderLock>(file.parent_path());
     store.file = file;
     if (std::filesystem::is_regular_file(file, error) && !std::filesystem::is_empty(file, error)) {
-        const int result = Read(store);
+        int result = Read(store);
         // A file that is busy or may not be read is not damaged: it stays as it is.
-        const bool isDamaged = result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
-        if (result != SQLITE_OK && !(isDamaged && SetAside(store))) {
+        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR)
+            result = Renew(store);
+        if (result != SQLITE_OK) {
             store = {};
             throw std::runtime_error(
                 "The preferences \"" + file.string() + "\" cannot be used: " + sqlite3_errstr(result) + ".");
@@ -326,13 +354,18 @@ void Preferences::SetFloat(std::string_view key, float value)
     Set(key, value);
 }
 
+void Preferences::SetCounter(std::string_view key, float value)
+{
+    Set(key, value, LongestCounterWait);
+}
+
 void Preferences::Delete(std::string_view key)
 {
     Store& store = TheStore();
     const auto found = store.values.find(key);
     if (found == store.values.end())
         return;
-    store.changed.emplace(key);
+    store.NoteChange(key);
     store.values.erase(found);
 }
 
@@ -340,7 +373,7 @@ void Preferences::DeleteAll()
 {
     Store& store = TheStore();
     for (const auto& [key, value] : store.values)
-        store.changed.insert(key);
+        store.NoteChange(key);
     store.values.clear();
 }
 
@@ -356,7 +389,7 @@ void Preferences::FlushWhenDue(double realTime)
         return;
     if (store.changedAt < 0)
         store.changedAt = realTime;
-    else if (realTime - store.changedAt >= LongestWait)
+    else if (realTime - store.changedAt >= store.longestWait)
         Write(store, 0);
 }
 

@@ -15,8 +15,8 @@ class Preferences {
 public:
     // Reads the file, which need not exist yet; one that cannot be made or written is tried again at each flush. A
     // damaged one is set aside under another name and reported, and what can be read of it is kept. Without a file ("")
-    // everything stays in memory. Throws std::runtime_error when another process uses the folder, and for a sound file
-    // that cannot be read: to go on would look like a new game.
+    // everything stays in memory. Throws std::runtime_error when another process uses the folder, for a sound file that
+    // cannot be read, and for a damaged one while there is no room for a new one: to go on would look like a new game.
     static void Open(const std::filesystem::path& file);
     // Flushes and forgets.
     static void Close();
@@ -29,6 +29,8 @@ public:
     static void SetText(std::string_view key, std::string_view value);
     static void SetInt(std::string_view key, int value);
     static void SetFloat(std::string_view key, float value);
+    // A float that changes in nearly every frame: while nothing else does, the file follows only once a minute.
+    static void SetCounter(std::string_view key, float value);
     static void Delete(std::string_view key);
     static void DeleteAll();
 

@@ -11,6 +11,7 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -92,6 +93,37 @@ TEST_F(PreferencesFile, FollowsAChangeWithinSeconds)
     EXPECT_TRUE(Content(file) == before);
     Preferences::FlushWhenDue(13);
     EXPECT_TRUE(Content(file) != before);
+}
+
+TEST_F(PreferencesFile, WaitsAMinuteForACounterAlone)
+{
+    auto isWrittenAt = [&, before = Content(file)](double time) mutable {
+        Preferences::FlushWhenDue(time);
+        return std::exchange(before, Content(file)) != before;
+    };
+    for (int second = 0; second < 60; second++) {
+        Preferences::SetCounter("metres", static_cast<float>(second + 1));
+        EXPECT_FALSE(isWrittenAt(second)) << second;
+    }
+    EXPECT_TRUE(isWrittenAt(60));
+    Preferences::SetCounter("metres", 100);
+    EXPECT_FALSE(isWrittenAt(61));
+    Preferences::SetInt("money", 1);
+    EXPECT_TRUE(isWrittenAt(63));
+}
+
+TEST_F(PreferencesFile, IsMadeAnewWithEverythingWhenItIsDeletedWhileInUse)
+{
+    for (const auto& deleted : {file, folder}) {
+        Preferences::SetInt("money", 100);
+        ASSERT_TRUE(Preferences::Flush());
+        std::filesystem::remove_all(deleted);
+        Preferences::SetInt("jobs", 1);
+        Preferences::Close();
+        Preferences::Open(file);
+        EXPECT_EQ(Preferences::GetInt("money"), 100);
+        EXPECT_EQ(Preferences::GetInt("jobs"), 1);
+    }
 }
 
 TEST_F(PreferencesFile, HoldsTheOldOrTheNewStateWhenTheProcessIsKilled)
@@ -181,6 +213,27 @@ TEST_F(PreferencesFile, KeepsWhatCanBeReadOfADamagedOne)
         EXPECT_GE(kept, least);
         Preferences::Close();
     }
+}
+
+TEST_F(PreferencesFile, StaysWhenItIsDamagedAndTheDiskIsFull)
+{
+    WriteGeneration(1);
+    Preferences::Close();
+    std::ofstream(file, std::ios::binary | std::ios::in).seekp(18) << "\x81"; // In the header.
+    const std::string damaged = Content(file);
+    const auto previous = std::signal(SIGXFSZ, SIG_IGN);
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{0, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_THROW(Preferences::Open(file), std::runtime_error);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    std::signal(SIGXFSZ, previous);
+    EXPECT_TRUE(Content(file) == damaged);
+
+    Preferences::Open(file);
+    EXPECT_TRUE(world.HasLogged("set aside"));
+    EXPECT_EQ(Preferences::GetInt("key0"), 1);
 }
 
 TEST_F(PreferencesFile, IsMadeLaterWhenItCannotBeAtFirst)

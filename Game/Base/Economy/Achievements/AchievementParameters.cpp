@@ -53,7 +53,7 @@ float AchievementParameters::CurrentValue() const
 
 void AchievementParameters::SetCurrentValue(float value) const
 {
-    Counter(nameLocKey).Set(value);
+    Engine::Preferences::SetCounter(Counter(nameLocKey).key, value);
 }
 
 bool AchievementParameters::WaitForClaim() const

@@ -7,7 +7,7 @@
 #include <vector>
 
 // One achievement, as a file in Content/Achievements: a counter that climbs a ladder of targets. Its progress is stored
-// at once.
+// at once, though the file may follow a minute later.
 class AchievementParameters final : public Engine::Asset {
 public:
     // Since the last claim.
