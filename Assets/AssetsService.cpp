@@ -2,10 +2,12 @@
 
 #include "Assets/Cache/AssetsUtility.h"
 #include "Assets/Cache/Cache.h"
+#include "Core/Application/Application.h"
 #include "Core/Configuration/Config.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Core/Services/ServiceMarks.h"
+#include "Engine/Application/Application.h"
 
 #include <stdexcept>
 
@@ -57,6 +59,9 @@ void AssetsService::ClearCache() const
         Log::InfoFormat("Removed unused assets temporary file from the cache: {0}", path);
         Cache::DeleteFile(path, Cache::EmptyParents::Keep);
     }
+    // Elsewhere they may be the player's own.
+    if (!Engine::Application::OwnsFolder(Vantor::Application::PersistentDataPath()))
+        return;
     for (const char* folder : {ResourcesFolder, TemporaryFolder})
         Cache::DeleteStrayFiles(folder, retention);
 }
@@ -87,7 +92,9 @@ bool AssetsService::FindInCache(const Choice& choice)
     const AssetsResourceVariant& variant = choice.variant;
     const std::string earlier =
         variant.serverRelativePath.empty() ? choice.cachePath : GetFilePathInCache(variant.serverRelativePath);
-    if (earlier != choice.cachePath && Cache::IsCachedVersionUpToDate(earlier, variant.requiredVersion)) {
+    if (choice.cachePath.starts_with(earlier + '/') && Cache::FindFile(earlier) == earlier) {
+        Cache::DeleteFile(earlier, Cache::EmptyParents::Keep); // It lies where the new path needs a folder.
+    } else if (earlier != choice.cachePath && Cache::IsCachedVersionUpToDate(earlier, variant.requiredVersion)) {
         Log::InfoFormat("Moving resource {0} to the new path...", choice.name);
         Cache::MoveFile(earlier, choice.cachePath);
     }

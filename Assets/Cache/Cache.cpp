@@ -51,12 +51,14 @@ std::optional<std::string> UseFile(const std::string& basePath, std::uint32_t ve
     return path;
 }
 
-// Of sub-folders too.
+// Of sub-folders too, but not behind a link, where other programs' files may lie.
 std::vector<Files::path> AllFiles(const std::string& folder)
 {
     const Files::path root = GetAbsolutePath(folder);
     std::vector<Files::path> paths;
     std::error_code error;
+    if (Files::is_symlink(root, error))
+        return paths;
     for (Files::recursive_directory_iterator entry(root, error), end; entry != end; entry.increment(error)) {
         if (std::error_code unknown; entry->is_regular_file(unknown))
             paths.push_back(folder / entry->path().lexically_relative(root));

@@ -106,7 +106,7 @@ void Application::OpenWindow()
     window = opened;
     Display::SetNativeWindow(window);
     if (!options.isHeadless && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
-        PlainLog::Warning("There is no screen: the game runs unseen until Ctrl+C ends it.");
+        PlainLog::Warning("There is no screen: the game runs unseen. Ctrl+C ends it.");
 }
 
 Application& Application::Current()
@@ -127,10 +127,10 @@ const ApplicationOptions& Application::Options()
     return current ? current->options : none;
 }
 
-bool Application::OwnsDataFolder()
+bool Application::OwnsFolder(const std::filesystem::path& folder)
 {
     std::error_code error;
-    return std::filesystem::exists(DataFolder() / OwnershipMark, error);
+    return std::filesystem::exists(folder / OwnershipMark, error);
 }
 
 void Application::Run(std::optional<double> seconds)

@@ -64,8 +64,8 @@ public:
 
     static std::filesystem::path ContentFolder() { return Options().contentFolder; }
     static std::filesystem::path DataFolder() { return Options().dataFolder; }
-    // It was empty when the game first used it. Any other may hold files of the player's own.
-    static bool OwnsDataFolder();
+    // It was empty when the game first kept its data there. Any other may hold files of the player's own.
+    static bool OwnsFolder(const std::filesystem::path& folder);
     static std::filesystem::path CacheFolder() { return Options().cacheFolder; }
     static const std::string& Version() { return Options().version; }
     static const std::string& Identifier() { return Options().identifier; }

@@ -22,7 +22,7 @@ namespace {
 std::string DeletePersistentData(const std::filesystem::path& folder)
 {
     namespace Files = std::filesystem;
-    if (!Engine::Application::OwnsDataFolder())
+    if (!Engine::Application::OwnsFolder(folder))
         return Format("Nothing was deleted: {0} may hold files that are not the game's", folder.string());
     std::error_code error;
     std::vector<Files::path> found;

@@ -55,6 +55,7 @@ TEST_F(AssetsCache, TheStartRemovesWhatIsNeitherConfiguredNorUsed)
             folders.persistent / path, std::filesystem::file_time_type::clock::now() - std::chrono::days(8));
     }
     TestFolders::Write(folders.persistent / "Temp/fresh.part", "content");
+    TestFolders::Write(folders.persistent / "Preferences.own", "");
     const std::string members =
         R"("resources":[{"identifier":"my.metadata"},{"identifier":"new","defaultVariant":{"serverRelativePath":"/old/place"}}],)";
     auto& assets = Start(members);
@@ -64,9 +65,38 @@ TEST_F(AssetsCache, TheStartRemovesWhatIsNeitherConfiguredNorUsed)
 
     EXPECT_EQ(CachedFiles(),
         (Paths{"AssetBundles/broken.meta", "AssetBundles/my.metadata", "AssetBundles/my.metadata.meta",
-            "AssetBundles/old/place", "AssetBundles/old/place.meta", "Temp/fresh.part", "Temp/six", "Temp/six.meta",
-            used, used + ".meta"}));
+            "AssetBundles/old/place", "AssetBundles/old/place.meta", "Preferences.own", "Temp/fresh.part", "Temp/six",
+            "Temp/six.meta", used, used + ".meta"}));
     EXPECT_FALSE(std::filesystem::exists(folders.persistent / "AssetBundles/gone"));
+}
+
+TEST_F(AssetsCache, TheStartLeavesWhatIsNotTheGames)
+{
+    const auto letter = folders.persistent / "Temp/letter.txt";
+    const auto linked = folders.cache / "Elsewhere/letter.txt";
+    for (const auto& file : {letter, linked}) {
+        TestFolders::Write(file, "Dear");
+        std::filesystem::last_write_time(file, std::filesystem::file_time_type::clock::now() - std::chrono::days(90));
+    }
+    std::filesystem::create_directory_symlink(linked.parent_path(), folders.persistent / "AssetBundles");
+    Start();
+    EXPECT_TRUE(std::filesystem::exists(letter)) << "No mark says that the folder is the game's own.";
+    TestFolders::Write(folders.persistent / "Preferences.own", "");
+    Start();
+    EXPECT_FALSE(std::filesystem::exists(letter));
+    EXPECT_TRUE(std::filesystem::exists(linked));
+}
+
+TEST_F(AssetsCache, AFileOfTheEarlierLayoutMakesRoomForItsFolder)
+{
+    Serve("/menu", PictureAnswer(2));
+    PutIntoCache("AssetBundles/menu", Picture(1));
+    auto& assets =
+        Start(R"("resources":[{"identifier":"menu","variants":[{"identifier":"hd","serverRelativePath":"menu"}]}],)");
+    const auto request = Finish(assets.LoadTexture({"menu", "hd"}));
+    ASSERT_TRUE(request->IsSuccessful());
+    EXPECT_EQ(request->LoadedTexture()->Width(), 2);
+    EXPECT_EQ(CachedFiles(), (Paths{"AssetBundles/menu/hd.meta", "AssetBundles/menu/hd.png"}));
 }
 
 TEST_F(AssetsCache, AResourceComesFromTheFirstPlaceThatHasItsVersion)

@@ -353,7 +353,7 @@ TEST(CleanupFoldout, ClearsOnlyAFolderOfTheGameItself)
         world.OpenPage("Cleanup");
         dynamic_cast<Button&>(*world.Get<Foldout>("Clear Persistent Data Path").Children().back()).Click();
         EXPECT_TRUE(world.HasLogged(hadLetters ? "Nothing was deleted" : "Deleted everything in"));
-        EXPECT_EQ(Engine::Application::OwnsDataFolder(), !hadLetters);
+        EXPECT_EQ(Engine::Application::OwnsFolder(data), !hadLetters);
         EXPECT_EQ(std::filesystem::exists(data / "Temp"), hadLetters);
         EXPECT_TRUE(std::filesystem::exists(data / "Preferences.db"));
     }
