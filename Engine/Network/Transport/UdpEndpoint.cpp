@@ -1,5 +1,7 @@
 #include "Engine/Network/Transport/UdpEndpoint.h"
 
+#include "Engine/Network/Transport/Wire.h"
+
 #include <enet/enet.h>
 #include <fmt/format.h>
 #include <openssl/crypto.h>
@@ -23,6 +25,9 @@ constexpr int MostEventsInAPoll = 4096;
 // While this process stands still, as when a scene loads, the other end is not to blame.
 constexpr Duration LongestCountedPause = 0.3s;
 constexpr enet_uint32 ShortestTimeoutMilliseconds = 15'000;
+constexpr std::size_t LargestBatch = UdpEndpoint::LargestPacket + sizeof(std::uint32_t);
+// Of datagrams' worth for one peer, some 5 MB. The library walks through all of them whenever it sends one.
+constexpr std::size_t MostWaiting = 4096;
 
 // The number that goes with a disconnection.
 enum Farewell : enet_uint32 { Silence, Closed, Rejected };
@@ -86,6 +91,14 @@ struct UdpEndpoint::Socket {
         std::string key;
         Duration waited{};
         int toldPing = -1;
+        ByteWriter batch; // The packets that leave next, each behind its length.
+
+        void SendBatch()
+        {
+            if (wire && !batch.Bytes().empty())
+                SendReliably(*wire, batch.Bytes().data(), batch.Bytes().size());
+            batch.Reset();
+        }
     };
     struct Datagram {
         std::string sender;
@@ -98,7 +111,7 @@ struct UdpEndpoint::Socket {
         ENetHost* host = isReady ? enet_host_create(address, std::size_t(mostPeers), 1, 0, 0) : nullptr;
         if (!host)
             return nullptr;
-        host->maximumPacketSize = LargestPacket;
+        host->maximumPacketSize = LargestBatch;
         host->maximumWaitingData = 4 * LargestPacket;
         host->intercept = address ? nullptr : KeepStrangersOut;
         return std::make_shared<Socket>(endpoint, host);
@@ -106,11 +119,18 @@ struct UdpEndpoint::Socket {
 
     void Close()
     {
-        enet_host_flush(host);
+        SendBatches();
         for (ENetPeer& wire : std::span(host->peers, host->peerCount))
             enet_peer_disconnect_now(&wire, Closed);
         enet_host_destroy(std::exchange(host, nullptr));
         peers.clear();
+    }
+
+    void SendBatches()
+    {
+        for (auto& [id, peer] : peers)
+            peer.SendBatch();
+        enet_host_flush(host);
     }
 
     // A client's socket has a port too, once it has sent something.
@@ -151,6 +171,7 @@ struct UdpEndpoint::Socket {
     // The library finishes the closing by itself.
     static void Release(Peer& peer, Farewell farewell)
     {
+        peer.SendBatch();
         if (peer.wire)
             enet_peer_disconnect_later(std::exchange(peer.wire, nullptr), farewell);
     }
@@ -182,7 +203,7 @@ struct UdpEndpoint::Socket {
             next = peers.upper_bound(id);
         }
         if (host)
-            enet_host_flush(host);
+            SendBatches();
     }
 
     // False when there is nothing more for now.
@@ -222,6 +243,8 @@ struct UdpEndpoint::Socket {
     void Greet(PeerId id, ENetPeer& wire)
     {
         enet_peer_timeout(&wire, 0, ShortestTimeoutMilliseconds, 0);
+        // Otherwise it sends ever less to a peer that answers slowly, though all of it must arrive.
+        enet_peer_throttle_configure(&wire, ENET_PEER_PACKET_THROTTLE_INTERVAL, ENET_PEER_PACKET_THROTTLE_SCALE, 0);
         if (Peer* peer = Find(id)) {
             SendReliably(wire, peer->key.data(), peer->key.size());
             peer->stage = Stage::Connected;
@@ -250,7 +273,7 @@ struct UdpEndpoint::Socket {
     {
         Peer& peer = peers.at(id);
         if (peer.stage == Stage::Connected)
-            endpoint.onReceived.Raise(id, packet);
+            Unpack(id, ByteReader(packet));
         else if (key && packet.size() == key->size() && CRYPTO_memcmp(packet.data(), key->data(), packet.size()) == 0) {
             peer.stage = Stage::Connected;
             endpoint.onConnected.Raise(id);
@@ -258,11 +281,25 @@ struct UdpEndpoint::Socket {
             End(id, DisconnectReason::ConnectionRejected);
     }
 
+    void Unpack(PeerId id, ByteReader batch)
+    {
+        while (FindConnected(id) && !batch.IsDone()) {
+            const Packet packet = batch.ReadBytes(batch.Read<std::uint32_t>());
+            if (batch.HasFailed())
+                return End(id, DisconnectReason::ConnectionRejected);
+            endpoint.onReceived.Raise(id, packet);
+        }
+    }
+
     void Advance(PeerId id, Peer& peer, Duration passed)
     {
         if (peer.stage == Stage::Closing)
             return End(id, DisconnectReason::DisconnectPeerCalled);
         if (peer.stage == Stage::Connected) {
+            if (enet_list_size(&peer.wire->outgoingCommands) > MostWaiting) {
+                enet_peer_disconnect_now(std::exchange(peer.wire, nullptr), Closed);
+                return End(id, DisconnectReason::Timeout);
+            }
             if (const int ping = endpoint.Ping(id); std::exchange(peer.toldPing, ping) != ping)
                 endpoint.onPingChanged.Raise(id, ping);
             return;
@@ -348,8 +385,14 @@ void UdpEndpoint::Disconnect(PeerId id)
 
 bool UdpEndpoint::Send(PeerId id, Packet packet)
 {
-    const Socket::Peer* peer = socket ? socket->FindConnected(id) : nullptr;
-    return peer && SendReliably(*peer->wire, packet.data(), packet.size());
+    Socket::Peer* peer = socket ? socket->FindConnected(id) : nullptr;
+    if (!peer || packet.size() > LargestPacket)
+        return false;
+    if (peer->batch.Bytes().size() + packet.size() > LargestPacket)
+        peer->SendBatch();
+    peer->batch.Write(std::uint32_t(packet.size()));
+    peer->batch.WriteBytes(packet);
+    return true;
 }
 
 void UdpEndpoint::Poll()

@@ -16,8 +16,8 @@ namespace Engine {
 enum class PeerId : std::uint32_t { None };
 
 enum class DisconnectReason {
-    ConnectionFailed, // Nobody answered, or there is no such address.
-    Timeout,
+    ConnectionFailed,   // Nobody answered, or there is no such address.
+    Timeout,            // Nothing was heard of it for long, or it takes less than it is sent.
     ConnectionRejected, // For its key.
     RemoteConnectionClose,
     DisconnectPeerCalled,
@@ -27,8 +27,9 @@ std::string_view NameOf(DisconnectReason reason);
 // Connections over UDP (IPv4) whose packets arrive whole, once and in order. The first packet of a connection is its
 // key, which the listening side compares; a peer without it is never heard of. Nothing is encrypted.
 //
-// Packets leave and events are raised only inside Poll. A handler may do anything, also stop or destroy the endpoint.
-// Time-outs follow the system's clock, since the other end knows nothing of ours.
+// Packets leave and events are raised only inside Poll. What was sent since the last one travels together, each packet
+// behind its length in 32 bits. A handler may do anything, also stop or destroy the endpoint. Time-outs follow the
+// system's clock, since the other end knows nothing of ours.
 class UdpEndpoint {
 public:
     using Packet = std::span<const std::uint8_t>;

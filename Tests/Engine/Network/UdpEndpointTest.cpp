@@ -131,13 +131,27 @@ TEST_F(UdpEndpoints, APeerThatShowsNoKeyIsDropped)
     EXPECT_THAT(server.heard, IsEmpty());
 }
 
+// The others would wait with it: the library looks through all that waits for it whenever it sends something.
+TEST_F(UdpEndpoints, APeerThatTakesTooLittleIsDropped)
+{
+    ASSERT_TRUE(Join());
+    const std::string large(UdpEndpoint::LargestPacket, 'x');
+    for (int i = 0; i < 10 && !server.Peers().empty(); i++) {
+        server.Say(large);
+        server.Poll();
+    }
+    EXPECT_THAT(server.heard, ElementsAre("connected", "Timeout"));
+    ASSERT_TRUE(PollUntil([&] { return client.Peers().empty(); }));
+    EXPECT_TRUE(Join());
+}
+
 TEST_F(UdpEndpoints, UnreliablePacketsAreDropped)
 {
     bare.emplace(server.Port());
     ASSERT_TRUE(PollUntil([&] { return bare->peer->state == ENET_PEER_STATE_CONNECTED; }));
     bare->Say("key", ENET_PACKET_FLAG_RELIABLE);
     bare->Say("loose", 0);
-    bare->Say("firm", ENET_PACKET_FLAG_RELIABLE);
+    bare->Say({"\4\0\0\0firm", 8}, ENET_PACKET_FLAG_RELIABLE);
     ASSERT_TRUE(HaveHeard(2, 0));
     EXPECT_THAT(server.heard, ElementsAre("connected", "firm"));
 }
