@@ -1,6 +1,7 @@
 #include "Engine/Network/NetworkClient.h"
 
 #include "Engine/Base/PlainLog.h"
+#include "Engine/Network/Network.h"
 #include "Engine/Network/NetworkBehaviour.h"
 #include "Engine/Network/NetworkServer.h"
 #include "Engine/Objects/Resources.h"
@@ -14,10 +15,11 @@ namespace Messages = SessionMessages;
 
 namespace {
 
-// A server can ask only for a template that calls itself so.
+// A server can ask only for a template that calls itself so. Others are not even loaded, since they would stay.
 const SceneObject* SpawnableTemplate(const std::string& templateId)
 {
-    if (!Resources::Locate("Templates/" + templateId, {".json"}))
+    const auto content = Resources::Read("Templates/" + templateId, {".json"});
+    if (!content || content->find('"' + templateId + '"') == std::string::npos)
         return nullptr;
     const auto* original = Resources::Load<SceneObject>(templateId);
     const auto* identity = original ? original->GetComponent<NetworkIdentity>() : nullptr;
@@ -124,6 +126,8 @@ void NetworkClient::OnSpawn(const Messages::Spawn& spawn)
         const auto found = placed.find(spawn.sceneId);
         if (found == placed.end() || !found->second || found->second->IsClient())
             return;
+        if (&found->second->Object() == Network::LocalBody())
+            return; // The server's player has one that stands at the same place of the scene.
         found->second->Object().SetPose(spawn.position, spawn.rotation);
         return Take(*found->second, spawn.netId);
     }

@@ -150,6 +150,36 @@ TEST(RemoteClient, FindsPlacedObjectsInItsOwnScene)
     EXPECT_EQ(Scenes::FindAll<Kite>(true).size(), 5u); // With the two players.
 }
 
+TEST(RemoteClient, GivesNobodyTheBodyThatItsPlayerHas)
+{
+    const std::vector<Frame> frames = RecordBeach();
+    SessionWorld world;
+    NetworkManager& guest = SessionWorld::Knock(9);
+    Scenes::Load("Beach");
+    guest.Client().Accept();
+    const Kite& own = *Scenes::FindAll<Kite>()[1];
+    Network::SetLocalBody(own.Object());
+    for (const Frame& frame : frames)
+        guest.Client().Connection()->Deliver(frame);
+    world.RunFrames(1);
+    EXPECT_FALSE(own.IsClient());
+    EXPECT_EQ(own.height.Get(), 10);
+}
+
+TEST(RemoteClient, LoadsNoTemplateThatMayNotBeSpawned)
+{
+    SessionWorld world;
+    TestFolders::Write(
+        world.folders.content / "Templates/Ground.json", R"({ "components": [ { "type": "Unknown" } ] })");
+    NetworkManager& guest = SessionWorld::Knock(9);
+    guest.Client().Accept();
+    for (const char* name : {"Ground", ".//Ground", "./Kite"}) {
+        guest.Client().Connection()->Deliver(FrameOf(SessionMessages::Spawn{.netId = 1, .templateId = name}).Bytes());
+        world.RunFrames(1);
+        EXPECT_THAT(world.TakeProblems(), ElementsAre(testing::HasSubstr("is not here"))) << name;
+    }
+}
+
 TEST(RemoteClient, StaysOutsideUnlessAnAuthenticatorLetsItIn)
 {
     SessionWorld world;
