@@ -55,22 +55,22 @@ void UIServerList::FollowConnectionInfo()
 void UIServerList::Connect(const std::string& address)
 {
     const auto server = ServerAddress::Read(address);
-    if (!server) {
+    if (!server)
         Log::Warning("The address of the server is no host name or IP address.");
-        UIPopup::instance->Show(NoServers);
-        return;
-    }
     const Ref<Engine::NetworkManager> manager = Engine::NetworkManager::singleton;
+    // To leave one's own would destroy all that it has spawned.
+    if (!server || manager->Server().IsActive())
+        return UIPopup::instance->Show(NoServers);
+    failedJoin.End();
+    manager->StopClient();
     usualPort = usualPort.value_or(manager->port);
     manager->networkAddress = server->host;
     manager->port = server->port.value_or(*usualPort);
-    if (!manager->Client().IsActive()) {
-        failedJoin = manager->Client().onStopped.Subscribe([this] {
-            failedJoin.End();
-            if (UIPopup::instance) // Otherwise the scene ends.
-                UIPopup::instance->Show(NoServers);
-        });
-    }
+    failedJoin = manager->Client().onStopped.Subscribe([this] {
+        failedJoin.End();
+        if (UIPopup::instance) // Otherwise the scene ends.
+            UIPopup::instance->Show(NoServers);
+    });
     manager->StartClient();
 }
 

@@ -24,7 +24,8 @@ public:
     Ref<UICategory> _uICategory;
     Ref<Engine::Label> _serverNameText;
 
-    // Starts the network manager's client. A popup refuses what is no ServerAddress, and tells when nobody lets it in.
+    // Leaves the server that the network manager's client is at, and joins this one. A popup refuses what is no
+    // ServerAddress, and all beside a host of one's own; it also tells when nobody lets the client in.
     void Connect(const std::string& address);
 
     void OnWake() override;

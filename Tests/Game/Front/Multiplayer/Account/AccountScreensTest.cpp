@@ -240,9 +240,19 @@ TEST_F(AccountScreens, OnlyARealAddressIsJoined)
     }));
     EXPECT_EQ(TakePopup(), "No servers available"); // It has another key.
 
-    list->Connect("127.0.0.2");
-    EXPECT_EQ(manager.networkAddress, "127.0.0.2");
-    EXPECT_EQ(manager.port, usualPort);
+    for (const char* next : {"127.0.0.2", "127.0.0.3"}) {
+        list->Connect(next);
+        EXPECT_EQ(manager.networkAddress, next);
+        EXPECT_EQ(manager.port, usualPort);
+        EXPECT_EQ(TakePopup(), "");
+    }
+    manager.StopClient();
+    TakePopup();
+    manager.StartHost();
+    list->Connect("127.0.0.4");
+    EXPECT_EQ(TakePopup(), "No servers available") << "His own host runs.";
+    EXPECT_EQ(manager.networkAddress, "127.0.0.3");
+    EXPECT_TRUE(manager.Server().IsActive());
 }
 
 TEST(ServerAddress, IsAHostWithOrWithoutAPort)
