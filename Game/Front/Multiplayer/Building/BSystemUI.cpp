@@ -19,7 +19,7 @@ void BSystemUI::OnOptionSelect(const std::string& categoryName)
 {
     if (!categoryName.empty())
         _currentCategoryPath += (_currentCategoryPath.empty() ? "" : "/") + categoryName;
-    const std::string& title = categoryName.empty() ? _currentCategoryPath : categoryName;
+    const std::string title = _currentCategoryPath.substr(_currentCategoryPath.rfind('/') + 1);
     _uICategory->headerText->text =
         title.empty() ? "Choose Category" : UICategory::ShownName(title) + " <color=#27ae60>(Category)</color>";
     _uICategory->returnButton->isInteractable = !_currentCategoryPath.empty();

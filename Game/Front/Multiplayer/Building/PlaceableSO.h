@@ -9,7 +9,8 @@
 #include <string_view>
 #include <vector>
 
-// One thing that can be built: a file in Content/Placeables. Its model has its origin in its middle.
+// One thing that can be built: a file in Content/Placeables. Its model has its origin in its middle. The menu shows the
+// texts "placeable.<uniqueName>" and, for each part of its category, "placeable.<part>".
 //
 // The catalogue of all of them is read at its first use and lasts as long as the world.
 class PlaceableSO final : public Engine::Asset {
