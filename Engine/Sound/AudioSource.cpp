@@ -190,7 +190,8 @@ void AudioSource::Adjust(Voice& voice) const
 {
     const Voice::Loudness here = LoudnessHere();
     voice.wanted = {here.left * voice.share, here.right * voice.share};
-    voice.pitch = pitch;
+    if (std::isfinite(pitch))
+        voice.pitch = pitch;
     voice.ignoresListenerPause = ignoresListenerPause;
     voice.monoShare = Clamp01(spatialBlend);
     voice.loops = loops && &voice == clipVoice.get();

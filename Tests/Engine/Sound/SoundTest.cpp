@@ -203,6 +203,7 @@ TEST(Sound, BeginsWhereItWasPutAndPlaysBackwards)
     EXPECT_NEAR(Hear(world, 0.2s).left, 0.5, 0.3);
     EXPECT_NEAR(source.Time(), 0.8, 1e-3);
     source.loops = true;
+    source.pitch = INFINITY; // Leaves it at the last one.
     world.Run(1.1s);
     EXPECT_NEAR(source.Time(), 0.7, 1e-3);
     source.loops = false;
