@@ -234,7 +234,7 @@ void SceneReader::ReadComponent(
     const Type* type = typeName ? Types::Registry().FindIncludingFormerNames(typeName->text) : nullptr;
     if (!type || !type->Is(TypeOf<Component>())) {
         Report(value.line, &object,
-            typeName ? "there is no component \"" + typeName->text + "\"; is it in its folder's Describe.cpp?"
+            typeName ? "there is no component \"" + typeName->text + "\", or its folder's Describe.cpp lacks it"
                      : "a component has no type");
         return;
     }

@@ -206,9 +206,11 @@ void World::Quit()
 
 void World::LogException(const Component* component, const char* call)
 {
-    PlainLog::CurrentException(component
-            ? std::string(call) + " of " + component->type->FullName() + " on \"" + component->object->Path() + "\""
-            : call);
+    if (!component)
+        return PlainLog::CurrentException(call);
+    const Type& type = *component->type;
+    const std::string name = type.FullName().empty() ? type.CppType().name() : type.FullName();
+    PlainLog::CurrentException(std::string(call) + " of " + name + " on \"" + component->object->Path() + "\"");
 }
 
 void World::SwitchOn(Component& component)
