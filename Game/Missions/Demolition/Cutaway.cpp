@@ -44,7 +44,7 @@ void Cutaway::OnStart()
 
 bool Cutaway::IsIntact() const
 {
-    return std::ranges::all_of(blocks, [](const Block& block) {
+    return !blocks.empty() && std::ranges::all_of(blocks, [](const Block& block) {
         return block.part && !block.part->rigidBodyActivated && block.part->Object().IsActive();
     });
 }

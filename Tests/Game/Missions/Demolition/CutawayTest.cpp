@@ -1,4 +1,5 @@
 #include "Engine/Render/Renderer.h"
+#include "Engine/Store/Preferences.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "GameWorld.h"
@@ -51,4 +52,13 @@ TEST(Cutaway, LeavesNothingBeforeAnEyeThatIsInTheBuilding)
         const bool fillsThePicture = place.z > 0.5f && place.Length() < 3;
         EXPECT_FALSE(fillsThePicture && part->Object().GetComponent<MeshRenderer>()->IsEnabled()) << place.Length();
     }
+}
+
+TEST(Cutaway, ShowsNothingOfAHouseThatHadFallenBefore)
+{
+    GameWorld world("FlatGround");
+    Preferences::SetText("DemolitionCurrentStep Shed", "demolished");
+    const SceneObject& shed = world.Spawn("Sites/Shed");
+    world.Run(1s);
+    EXPECT_FALSE(shed.Find("Blocks")->GetComponent<MeshRenderer>()->IsEnabled());
 }
