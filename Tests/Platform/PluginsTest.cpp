@@ -13,6 +13,7 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <thread>
 
 using namespace Halvern;
@@ -130,6 +131,19 @@ TEST_F(PlatformPlugins, TheSocialNetworkStartsWithTheAdvertisingConsentAndGetsWh
     Engine::StandInScreen::Current()->Answer(0);
     EXPECT_EQ(told, "guest");
     EXPECT_THAT(views, ElementsAre("closed later"));
+}
+
+TEST_F(PlatformPlugins, TheSocialNetworkStartsOnceThroughARestart)
+{
+    Start(Settings);
+    for (int i = 0; i < 2; i++) {
+        Core::GetService<Social::IFacebookService>()->InitializeSdk();
+        if (i == 0)
+            Core::Deinitialize([] { Core::Initialize(); });
+        world.RunFrames(5);
+    }
+    const auto told = Take("Social network: ");
+    EXPECT_EQ(std::ranges::count(told, "activateApp"), 1);
 }
 
 TEST_F(PlatformPlugins, PermissionsAreAskedForOnTheMainThreadAndTold)
