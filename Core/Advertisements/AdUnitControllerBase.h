@@ -17,8 +17,6 @@ namespace Halvern::Advertisements {
 //
 // A preparation asks the selector for a provider and has it load. It is tried again after 1, 2, 4 ... 128 s. A show
 // takes what is ready, or prepares first; it ends when the provider says so, and until then no other begins.
-//
-// Listeners may ask for anything. What is not refused begins in the next frame, once all have been told.
 class AdUnitControllerBase : public Engine::TaskOwner {
 protected:
     // The type is the unit's result interface.

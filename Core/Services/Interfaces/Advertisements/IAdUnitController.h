@@ -13,7 +13,8 @@ namespace Halvern::Advertisements {
 
 inline const std::string DefaultPlacement = "default";
 
-// One kind of advertisement. Requests never wait and never throw: events and callbacks tell what came of them.
+// One kind of advertisement. Requests never wait and never throw: events and callbacks tell what came of them. Whoever
+// hears these may ask again: what is not refused begins in the next frame.
 class IAdUnitControllerBase : public IAdState {
 public:
     virtual bool IsReady() = 0; // It can show at once.
