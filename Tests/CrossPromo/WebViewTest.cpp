@@ -192,22 +192,29 @@ TEST_F(WebView, ShowsMoreGamesAgainWhateverThePlugInHasSaidTwice)
     plugin.Tell("hidden", "");
     EXPECT_THAT(events, ElementsAre("shown", "hidden"));
 
-    // A server that says nothing: the page is still being fetched.
-    auto& controller = dynamic_cast<IMoreGamesController&>(service.GetAdUnitController(AdUnit::MoreGames));
-    controller.SetMoreGamesData(server.Address("/page"), {});
-    const auto next = service.GetAd<MoreGames>();
-    Listen(*next);
-    next->Show();
+    // What is awaited of one show says nothing about the next.
+    for (const bool isClosedAtOnce : {true, false}) {
+        const auto next = service.GetAd<MoreGames>();
+        Listen(*next);
+        next->Show();
+        if (isClosedAtOnce)
+            plugin.Tell("hidden", "");
+        world.Run(6s);
+        EXPECT_EQ(events.size(), isClosedAtOnce);
+    }
+    plugin.Tell("hidden", "");
     plugin.Tell("hidden", "");
     EXPECT_THAT(events, ElementsAre("hidden"));
+
+    // While the page is being fetched.
+    dynamic_cast<IMoreGamesController&>(service.GetAdUnitController(AdUnit::MoreGames))
+        .SetMoreGamesData("http://127.0.0.1:1/page", {});
     const auto last = service.GetAd<MoreGames>();
-    world.Run(4s);
     Listen(*last);
     last->Show();
-    world.Run(4s);
-    EXPECT_THAT(events, ElementsAre()) << "The wait before is not its own.";
-    world.Run(2s);
-    EXPECT_THAT(events, ElementsAre("failed"));
+    plugin.Tell("hidden", "");
+    world.Run(6s);
+    EXPECT_THAT(events, ElementsAre("hidden"));
     world.TakeProblems();
 }
 
