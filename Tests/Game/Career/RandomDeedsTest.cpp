@@ -16,6 +16,7 @@
 #include "Game/Base/GameLayers.h"
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Windows.h"
+#include "Game/Front/Monetisation/Billboards/GadsmeSceneObject.h"
 #include "Game/Front/Screens/Kit/KeyCap.h"
 #include "Game/Front/Screens/Kit/UIButton.h"
 #include "Game/Front/Screens/Stores/GunStoreWindow.h"
@@ -117,7 +118,8 @@ private:
     {
         static constexpr Deed deeds[] = {{"works", 6, &Dabbler::Work}, {"strolls", 4, &Dabbler::Stroll},
             {"visits", 10, &Dabbler::Visit}, {"presses keys", 6, &Dabbler::PressKeys},
-            {"clicks", 6, &Dabbler::ClickButtons}, {"dies", 2, &Dabbler::Die}, {"wrecks", 2, &Dabbler::WreckACar},
+            {"clicks", 6, &Dabbler::ClickButtons}, {"clicks before a billboard", 5, &Dabbler::ClickBeforeABillboard},
+            {"dies", 2, &Dabbler::Die}, {"wrecks", 2, &Dabbler::WreckACar},
             {"leaves", 2, &Dabbler::LeaveForAnotherWorld}, {"restarts the services", 1, &Dabbler::RestartServices},
             {"loses or finds the network", 1, &Dabbler::ChangeNetwork},
             {"restarts the game", 1, &Dabbler::RestartGame}};
@@ -327,6 +329,10 @@ private:
 
     void ClickButtons()
     {
+        Engine::Application::OverrideOpenAddress([this](const std::string& address) {
+            opened += address + " ";
+            return true;
+        });
         for (int clicks = 1 + Below(5); clicks > 0; clicks--) {
             std::vector<UIButton*> buttons = Scenes::FindAll<UIButton>();
             for (int tries = 0; tries < 50 && !buttons.empty(); tries++) {
@@ -339,6 +345,22 @@ private:
             Pass();
             Wait(Below(3) ? Upto(1.5) : 0);
         }
+        if (opened.find("gadsme_billboard") != std::string::npos)
+            Fail("A click on a button reached the billboard behind it.");
+    }
+
+    void ClickBeforeABillboard()
+    {
+        const std::vector<GadsmeSceneObject*> boards = Scenes::FindAll<GadsmeSceneObject>();
+        if (!CanAct() || boards.empty() || !pilot.GetOut())
+            return;
+        const Ref<SceneObject> board = &boards[Below(boards.size())]->Object();
+        // With the board behind the buttons at the right.
+        constexpr float aside = -5;
+        Player::Instance->Teleport(board->ToWorld({aside, 0.2f, -9}));
+        for (const double end = game.seconds + 2; game.seconds < end && CanAct(); Pass())
+            pilot.GoTo(board->ToWorld({aside, 0, 0}), 4);
+        ClickButtons();
     }
 
     void Die()
@@ -529,6 +551,7 @@ private:
         return true;
     }
 
+    std::string opened; // Addresses, by his clicks.
     Playthrough game;
     std::mt19937 random;
     Hands hands;
