@@ -125,6 +125,17 @@ TEST(MissionController, ASaveThatNamesNoMissionGoesOnWithTheFirstThatIsNotDone)
     }
 }
 
+TEST(MissionController, PlaysWithoutThoseThatItsSceneNamesWrongly)
+{
+    MissionBook book;
+    const std::vector<int> listed = book.Listed();
+    book.controller.missions.emplace(book.controller.missions.begin() + 1);
+    book.controller.genericMissions.emplace_back();
+    book.controller.bonusMissions.emplace(book.controller.bonusMissions.begin());
+    book.controller.OnWake();
+    EXPECT_EQ(book.Listed(), listed);
+}
+
 TEST(MissionController, AWorldWithoutMissionsOffersNone)
 {
     MissionBook book;

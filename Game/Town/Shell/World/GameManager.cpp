@@ -183,6 +183,7 @@ Routine GameManager::Reload()
     co_await NextFrame();
     co_await Seconds(0.1);
     CoverScreen();
+    // Or a change that has just ended would take the cover away.
     SceneLoader::IsChangingScene() = SceneLoader::Ins != nullptr;
     co_await Seconds(0.5);
     if (SceneLoader::Ins) {
