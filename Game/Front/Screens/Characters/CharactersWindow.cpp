@@ -8,6 +8,7 @@
 #include "UI/Controls/Label.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -21,12 +22,13 @@ const CharactersController::CharactersParameters* CharacterAt(int index)
 void CharactersWindow::OnWillShow()
 {
     StandardWindow::OnWillShow();
-    ShowSubPanel(currentPanel);
+    ShowSubPanel(std::exchange(askedFor, std::nullopt).value_or(CharactersController::ChoosedCharacter()));
 }
 
 void CharactersWindow::Show(const std::string& characterName)
 {
     ShowSubPanel(characterName);
+    askedFor = currentPanel;
     Show();
 }
 
@@ -79,8 +81,10 @@ void CharactersWindow::UnlockCharacterButton()
     const auto* character = CharacterAt(currentPanel);
     if (!character)
         return;
-    if (!Wallet::TrySpend(character->priceItem))
+    if (!Wallet::TrySpend(character->priceItem)) {
+        askedFor = currentPanel;
         return OfferCurrency(character->priceItem.priceType);
+    }
     CharactersController::Ins->UnlockCharacter(currentPanel);
     CharactersController::Ins->SelectCharacter(currentPanel);
     PlaySound("buy_inapp");

@@ -3,6 +3,7 @@
 #include "Game/Base/Names.h"
 #include "UI/Windows/StandardWindow.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -11,7 +12,7 @@ namespace Halvern::UI {
 class Label;
 }
 
-// The shop of characters: shows one at a time, to unlock or to choose.
+// The shop of characters: shows one at a time, to unlock or to choose, and first the one who is played.
 class CharactersWindow final : public Halvern::UI::StandardWindow {
 public:
     // Both in the order of the CharactersController. A panel has the name of its character.
@@ -40,4 +41,7 @@ public:
 
 protected:
     void OnWillShow() override;
+
+private:
+    std::optional<int> askedFor; // For the next show.
 };

@@ -68,6 +68,12 @@ TEST(CharacterWindows, ABoughtCharacterIsBackAfterARestartAndPanelsAreFoundByNam
     EXPECT_EQ(Player::Instance->Object().Name(), "Ada");
 
     auto& shop = world.Window<CharactersWindow>();
+    world.Press(Key::C);
+    EXPECT_TRUE(world.Shows("CharactersWindow/Ada"));
+    world.Press(Key::Escape);
+    shop.Show("Dario");
+    world.Settle();
+    EXPECT_TRUE(world.Shows("CharactersWindow/Dario"));
     shop.Show("Ada");
     world.Settle();
     shop.ShowSubPanel("Nobody");
