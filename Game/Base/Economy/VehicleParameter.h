@@ -34,6 +34,6 @@ public:
     bool allowPartialPayment = false;
     int price = 0; // 0 or less: owned from the start.
     Ref<Texture> icon;
-    std::vector<Ref<Texture>> additionalIcons;
+    std::vector<Ref<Texture>> additionalIcons; // Of the jobs that it does; cars do none.
     float maxSpeed = 0; // 0 to 1: the fill of a bar.
 };

@@ -8,6 +8,7 @@
 #include "Game/Base/Switching.h"
 #include "Game/Front/Screens/Stores/StoreWindow.h"
 #include "Game/Front/Screens/Stores/UIVehicleItem.h"
+#include "Game/Town/Shell/Effects/Window_Confetti.h"
 
 namespace {
 
@@ -76,11 +77,21 @@ void CarStoreWindow::UpdateView() const
 void CarStoreWindow::TryBuyWeapon(const UIVehicleItem& item)
 {
     const VehicleParameter& vehicle = item.VehicleParameters();
-    if (VehicleCatalogue::TryBuy(vehicle))
+    if (VehicleCatalogue::TryBuy(vehicle)) {
         PlaySound("buy_inapp");
-    else
+        Celebrate(vehicle);
+    } else {
         OfferCurrency(vehicle.useRedDiamonds ? PriceType::RedDiamonds : PriceType::Money);
+    }
     UpdateView();
+}
+
+void CarStoreWindow::Celebrate(const VehicleParameter& vehicle) const
+{
+    constexpr float seconds = 1.5f;
+    const bool isMachine = !vehicle.additionalIcons.empty(); // A car has its own in the garage.
+    if (confetti && isMachine)
+        confetti->Show(seconds);
 }
 
 void CarStoreWindow::TryShowAttentionIcons() const
@@ -101,5 +112,6 @@ void DescribeCarStoreWindow(Engine::Types& types)
         .Field("showResourcesHUD", &CarStoreWindow::showResourcesHUD)
         .Field("rowTemplate", &CarStoreWindow::rowTemplate)
         .Field("content", &CarStoreWindow::content)
-        .Field("attentionIcons", &CarStoreWindow::attentionIcons);
+        .Field("attentionIcons", &CarStoreWindow::attentionIcons)
+        .Field("confetti", &CarStoreWindow::confetti);
 }

@@ -6,6 +6,7 @@
 
 class UIVehicleItem;
 class VehicleParameter;
+class Window_Confetti;
 
 // Sells what the VehicleCatalogue lists, one row for each key.
 class CarStoreWindow final : public WindowWithWallet {
@@ -13,6 +14,7 @@ public:
     Ref<SceneObject> rowTemplate; // With a UIVehicleItem.
     Ref<SceneObject> content;
     std::vector<Ref<SceneObject>> attentionIcons; // Dots on other screens.
+    Ref<Window_Confetti> confetti;                // May be none.
 
     // Buys the row's vehicle, or offers the currency that is lacking.
     void TryBuyWeapon(const UIVehicleItem& item);
@@ -28,6 +30,7 @@ protected:
 
 private:
     void HandleScenneLoaded();
+    void Celebrate(const VehicleParameter& vehicle) const;
     UIVehicleItem& RowFor(const VehicleParameter& vehicle);
 
     std::vector<Ref<UIVehicleItem>> uiItems;
