@@ -22,6 +22,14 @@ void BulldozerTreaDemolition::Configure(float time)
     }
 }
 
+// A bare trunk looks like done, and would be left standing.
+void BulldozerTreaDemolition::HitByBulldozer(SceneObject& other, float dps)
+{
+    BulldozerObject::HitByBulldozer(other, dps);
+    if (Object().ChildCount() == 0)
+        BulldozerObject::HitByBulldozer(other, bulldozerTime);
+}
+
 void BulldozerTreaDemolition::EnableRigidbodyDynamics(RigidBody& body)
 {
     BulldozerObject::EnableRigidbodyDynamics(body);

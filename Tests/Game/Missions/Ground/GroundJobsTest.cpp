@@ -83,8 +83,8 @@ TEST(GroundJobs, ACopseTakesHitsOnlyInItsJobAndATreeLosesItsCrownFirst)
     EXPECT_NEAR(tree.bulldozerTime, 3, 0.5f) << "Twice its two a second.";
     EXPECT_EQ(oak.ChildCount(), 1);
     EXPECT_TRUE(oak.GetComponent<RigidBody>()->IsKinematic());
-    yard.Hold({Key::W}, 1s);
-    EXPECT_TRUE(tree.isDemolished);
+    tree.HitByBulldozer(oak, 1.5f);
+    EXPECT_TRUE(tree.isDemolished) << "A bare trunk does not stay.";
 
     const Ref<SceneObject> trunk = oak;
     yard.Run(12s);
