@@ -4,8 +4,8 @@
 #include "Engine/Canvas/WorldLabel.h"
 #include "Engine/Navigation/NavigationAgent.h"
 #include "Engine/Physics/Character/CharacterController.h"
-#include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/Switching.h"
 #include "Game/Front/Multiplayer/Companions/CompanionManager.h"
 #include "Game/Town/Items/PlayerInventoryModule.h"
 #include "Game/Town/Shell/World/SceneLoader.h"
@@ -41,8 +41,8 @@ void Companion::OnUpdate()
 {
     if (companionText)
         companionText->text = owner ? ownerName + "'s companion" : "";
-    if (const Camera* camera = Camera::Main(); camera && companionTextCanvas)
-        companionTextCanvas->SetRotation(camera->Object().Rotation());
+    // On the way it would lie over half of the picture.
+    SetActive(companionTextCanvas, isStopped && Clock::Time() >= restsUntil);
     ShowSpeed();
     if (!IsServer())
         SetGait(isStopped ? idleAnimationName : walkAnimationName, 0);

@@ -25,7 +25,7 @@ public:
     std::string runAnimationName = "Run";
     float runsBeyond = 0; // Metres from the owner; it then runs until it has caught up. 0: it never runs by itself.
     Ref<Engine::WorldLabel> companionText;
-    Ref<SceneObject> companionTextCanvas; // Stands like the picture.
+    Ref<SceneObject> companionTextCanvas; // Seen while it rests.
 
     // Running state.
     Ref<SceneObject> owner;
