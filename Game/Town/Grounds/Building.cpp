@@ -26,17 +26,27 @@ MeshRenderer& AddShown(SceneObject& parent, std::string name, const Ref<Mesh>& m
     return renderer;
 }
 
-// The walls' collider has neither ridge nor eaves.
-void AddRoofScreen(SceneObject& whole, const BuildingPlan& plan)
+void AddScreen(SceneObject& whole, std::string name, Vector3 centre, Vector3 size)
 {
-    constexpr float margin = 0.5f; // Metres.
-    SceneObject& screen = SceneObject::Create("Roof", &whole);
+    SceneObject& screen = SceneObject::Create(std::move(name), &whole);
     screen.SetLayer(GameLayers::StopsCamera);
-    const float height = plan.roof == RoofKind::Flat ? 0 : plan.roofHeight;
     auto& box = screen.AddComponent<BoxCollider>();
     box.SetTrigger(true);
-    box.SetSize({plan.size.x + 2 * margin, height + margin, plan.size.y + 2 * margin});
-    box.SetCenter({0, plan.WallHeight() + height / 2, 0});
+    box.SetSize(size);
+    box.SetCenter(centre);
+}
+
+// The walls' collider has neither ridge nor eaves, nor the awning of a shop.
+void AddScreens(SceneObject& whole, const BuildingPlan& plan)
+{
+    constexpr float margin = 0.5f; // Metres.
+    const float height = plan.roof == RoofKind::Flat ? 0 : plan.roofHeight;
+    AddScreen(whole, "Roof", {0, plan.WallHeight() + height / 2, 0},
+        {plan.size.x + 2 * margin, height + margin, plan.size.y + 2 * margin});
+    constexpr Vector3 awning{0, 0.8f, 1.4f};
+    if (plan.front == FrontKind::Shop)
+        AddScreen(whole, "Awning", {0, plan.storeyHeight - awning.y / 2, -(plan.size.y + awning.z) / 2},
+            awning + Vector3(plan.size.x, 0, 0));
 }
 
 } // namespace
@@ -80,7 +90,7 @@ void Building::BuildWhole(const BuildingMeshes& meshes)
     const float height = WallHeight() + (roof == RoofKind::Flat ? 0 : roofHeight / 2);
     collider.SetSize({size.x, height, size.y});
     collider.SetCenter({0, height / 2, 0});
-    AddRoofScreen(renderer.Object(), *this);
+    AddScreens(renderer.Object(), *this);
     if (!sign.empty())
         AddSign();
     if (smoke && hasChimney)
