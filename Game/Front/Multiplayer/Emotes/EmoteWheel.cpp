@@ -38,6 +38,13 @@ bool HasHandsFree(const Player& player)
         && (player.playerInteraction->IsBlocked() || player.playerInteraction->isPuttingHandcuff));
 }
 
+// They would cover him, and lie under the wheel.
+void HideCards()
+{
+    if (auto* screen = FindWindow<GameplayWindow>())
+        screen->HideMainMenuUI();
+}
+
 void Show(const Ref<Halvern::UI::Label>& label, const std::string* key)
 {
     if (!label)
@@ -102,6 +109,7 @@ void EmoteWheel::OnUpdate()
 
 void EmoteWheel::Open()
 {
+    HideCards();
     inEmoteWheel = true;
     openWheel = this;
     if (EmoteWheelUi)
@@ -137,8 +145,7 @@ void EmoteWheel::PlayEmote(std::string animationTriggerName, float animationLeng
     if (!player || !player->animator || !IsOnFoot(*player))
         return;
     CancelAnimation();
-    if (auto* screen = FindWindow<GameplayWindow>())
-        screen->HideMainMenuUI(); // Its cards would cover him.
+    HideCards();
     isPlayingAnimation = true;
     playingTrigger = std::move(animationTriggerName);
     playsWholeBody = !isOnlyUpperBodyAnimation;

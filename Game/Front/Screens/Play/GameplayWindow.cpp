@@ -4,6 +4,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Base/ButtonHands.h"
 #include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
@@ -85,6 +86,7 @@ void GameplayWindow::Initialize()
         [this](bool playerIN) { PlayerInteraction_PlayerInOutVehicleEvent(playerIN); });
     // Turbo that is bought from then on does nothing for the race, and its button covers the car.
     Listen(MissionGenericRacing::OnRaceStartedEvent(), [this] { UpgradeVehicleButtonState(false); });
+    Listen(VehicleCatalogue::OnUseVehicleEvent(), [this](const VehicleParameter&) { goesToVehicle = true; });
     if (PlayerInteraction::PlayerInVehicle())
         EnableVehicleSteering();
     WindowWithUpgrades::Initialize();
@@ -103,8 +105,8 @@ void GameplayWindow::OnWillShow()
 
 void GameplayWindow::OnShown()
 {
-    // Who holds a key already has set out, and the cards would lie over his way.
-    const bool hasSetOut = GameInput::Ins && GameInput::Ins->isMovingInput();
+    // Who holds a key already has set out, and the cards would lie over his way, or over the car that he has chosen.
+    const bool hasSetOut = std::exchange(goesToVehicle, false) || (GameInput::Ins && GameInput::Ins->isMovingInput());
     if (hasSetOut)
         HideMainMenuUI();
     else
@@ -121,6 +123,8 @@ void GameplayWindow::OnWillHide()
 
 void GameplayWindow::OnUpdate()
 {
+    if (upgradeButtonState && GameInput::Ins && GameInput::Ins->aim)
+        HideMainMenuUI();
     ChooseControls();
     ChooseHints();
     ShowAmounts();
@@ -179,6 +183,8 @@ void GameplayWindow::ShowAmounts()
 
 void GameplayWindow::ShowMainMenuUI()
 {
+    if (GameInput::Ins)
+        GameInput::Ins->ChangelWeaponWheelInput(false); // It would lie over the cards.
     SetState(downPanelEffect, true);
     SetState(resourcesHUDEffect, true);
     UpgradeButtonsState(true);
@@ -206,8 +212,10 @@ void GameplayWindow::PlayerInteraction_PlayerInOutVehicleEvent(bool playerIN)
 {
     // Also after the race has ended, or its button would stay.
     UpgradeVehicleButtonState(playerIN);
-    if (playerIN)
+    if (playerIN) {
+        HideMainMenuUI();
         return CallLater(&GameplayWindow::EnableVehicleSteering, SteeringDelay);
+    }
     CancelCall(&GameplayWindow::EnableVehicleSteering);
     SetActive(steeringWheelHUD, false);
 }

@@ -95,4 +95,5 @@ private:
     RunningAmount moneyAmount;
     RunningAmount redDiamondsAmount;
     int ticketsAmount = 0;
+    bool goesToVehicle = false;
 };
