@@ -11,6 +11,11 @@ void NavigationMesh::Rebuild()
     World::Current().Room<NavigationRoom>().Rebuild();
 }
 
+std::optional<Vector3> NavigationMesh::NextTurn(Vector3 from, Vector3 goal)
+{
+    return World::Current().Room<NavigationRoom>().NextTurn(from, goal);
+}
+
 void NavigationMesh::OnEnabled()
 {
     World::Current().Room<NavigationRoom>().meshes.push_back(this);

@@ -3,6 +3,8 @@
 #include "Engine/Objects/Component.h"
 #include "Engine/Objects/Layers.h"
 
+#include <optional>
+
 namespace Engine {
 
 struct NavigationSettings {
@@ -21,6 +23,10 @@ class NavigationMesh final : public Component, public NavigationSettings {
 public:
     // After the measures or the colliders have changed: in the next frame.
     void Rebuild();
+
+    // The first turn on the way on foot, or the goal where it is straight. None before anyone has walked, and away from
+    // all ground.
+    static std::optional<Vector3> NextTurn(Vector3 from, Vector3 goal);
 
     void OnEnabled() override;
     void OnDisabled() override;

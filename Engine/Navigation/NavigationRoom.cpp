@@ -19,6 +19,7 @@ namespace Engine {
 namespace {
 
 constexpr int MostAgents = 512;
+constexpr int MostNodes = 8192; // Of a search for a way.
 constexpr float LargestRadius = 1;
 constexpr float HighestStep = 0.6f; // Metres up or down that the ground may lie from the mesh, which is coarse.
 constexpr float SmallPush = 0.5f;   // An agent that was moved farther looks for its place anew.
@@ -33,10 +34,23 @@ Vector3 FromLibrary(const float* vector)
     return {vector[0], vector[1], vector[2]};
 }
 
+// Where the mesh is nearest to a place.
+struct Footing {
+    Footing(Vector3 wanted, const dtCrowd& crowd)
+    {
+        for (std::size_t i = 0; i < std::size(Reaches) && !ground; i++)
+            crowd.getNavMeshQuery()->findNearestPoly(&wanted.x, Reaches[i], crowd.getFilter(0), &ground, place);
+    }
+
+    dtPolyRef ground = 0; // None within reach.
+    float place[3]{};
+};
+
 } // namespace
 
 NavigationRoom::NavigationRoom()
     : crowd(nullptr, dtFreeCrowd)
+    , wayfinder(nullptr, dtFreeNavMeshQuery)
 {
     World::Current().Animating.Subscribe(subscriptions, [this] { Step(); });
     Scenes::Loaded().Subscribe(subscriptions, [this](Scene&) { Rebuild(); });
@@ -58,6 +72,8 @@ void NavigationRoom::Build()
         settings, FindStillShapes(settings.layers), authored ? authored->Object().Position() : Vector3());
     crowd.reset(dtAllocCrowd());
     crowd->init(MostAgents, LargestRadius, &tiles->Mesh());
+    wayfinder.reset(dtAllocNavMeshQuery());
+    wayfinder->init(&tiles->Mesh(), MostNodes);
 }
 
 void NavigationRoom::Step()
@@ -160,14 +176,39 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
     const bool isHeld = agent.velocity.SquaredLength() < 0.01f && Clock::Time() - agent.requestedAt > RetrySeconds;
     if (agent.isUnderWay && !isHeld && Distance(agent.requested, *agent.destination) < NewDestination)
         return;
-    dtPolyRef ground = 0;
-    float nearest[3];
-    for (std::size_t i = 0; i < std::size(Reaches) && !ground; i++)
-        crowd->getNavMeshQuery()->findNearestPoly(
-            &agent.destination->x, Reaches[i], crowd->getFilter(0), &ground, nearest);
+    const Footing footing(*agent.destination, *crowd);
     agent.requested = *agent.destination;
     agent.requestedAt = Clock::Time();
-    agent.isUnderWay = ground && crowd->requestMoveTarget(agent.number, ground, nearest);
+    agent.isUnderWay = footing.ground && crowd->requestMoveTarget(agent.number, footing.ground, footing.place);
+}
+
+std::optional<Vector3> NavigationRoom::NextTurn(Vector3 from, Vector3 goal) const
+{
+    constexpr int longest = 512;
+    constexpr float behind = 1; // Metres. A nearer turn is taken already.
+    if (!tiles)
+        return std::nullopt;
+    const Footing start(from, *crowd);
+    const Footing end(goal, *crowd);
+    dtPolyRef way[longest];
+    int length = 0;
+    if (start.ground && end.ground)
+        wayfinder->findPath(
+            start.ground, end.ground, start.place, end.place, crowd->getFilter(0), way, &length, longest);
+    if (length == 0)
+        return std::nullopt;
+    float turns[8][3];
+    int count = 0;
+    wayfinder->findStraightPath(
+        start.place, end.place, way, length, *turns, nullptr, nullptr, &count, std::size(turns));
+    for (int i = 1; i < count; i++) {
+        const Vector3 turn = FromLibrary(turns[i]);
+        if (Distance(turn, FromLibrary(end.place)) < 0.1f)
+            break;
+        if ((turn - from).Flat().Length() > behind)
+            return turn;
+    }
+    return goal;
 }
 
 void NavigationRoom::Move(NavigationAgent& agent)

@@ -5,9 +5,11 @@
 #include "Engine/Objects/Layers.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 class dtCrowd;
+class dtNavMeshQuery;
 
 namespace Engine {
 
@@ -27,6 +29,7 @@ public:
     void Leave(NavigationAgent& agent);
     void SetVelocity(const NavigationAgent& agent, Vector3 value);
     void GiveBack(NavigationObstacle& obstacle);
+    std::optional<Vector3> NextTurn(Vector3 from, Vector3 goal) const;
 
     std::vector<NavigationAgent*> agents;
     std::vector<NavigationObstacle*> obstacles;
@@ -42,6 +45,7 @@ private:
 
     std::unique_ptr<NavigationTiles> tiles;
     std::unique_ptr<dtCrowd, void (*)(dtCrowd*)> crowd;
+    std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> wayfinder; // For long ways.
     Subscriptions subscriptions;
     LayerMask groundLayers;
     bool isStale = true;

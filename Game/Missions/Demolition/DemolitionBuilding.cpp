@@ -339,6 +339,11 @@ float DemolitionBuilding::GetMissionProgress(std::string_view missionType)
     return 1 - NormalizedDurability;
 }
 
+std::optional<Vector3> DemolitionBuilding::NextWorkFrom(Vector3 place) const
+{
+    return NearestOf(demolitionParts, place, [](const auto& part) { return !part.rigidBodyActivated; });
+}
+
 void DemolitionBuilding::ShowHighlights()
 {
     const bool isHauled = TransportingLoadingMaterialsTrigger::IsTransportRubbleMission();

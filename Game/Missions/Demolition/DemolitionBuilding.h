@@ -45,6 +45,7 @@ public:
     void ClearAllRubble();
 
     float GetMissionProgress(std::string_view missionType) override;
+    std::optional<Vector3> NextWorkFrom(Vector3 place) const override;
     void ShowHighlights();
     void HideHighlights();
 

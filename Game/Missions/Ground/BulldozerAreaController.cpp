@@ -146,6 +146,11 @@ float BulldozerAreaController::GetMissionProgress(std::string_view missionType)
     return missionType == MissionTypes::Bulldozer ? BuldozerProgress : 0;
 }
 
+std::optional<Vector3> BulldozerAreaController::NextWorkFrom(Vector3 place) const
+{
+    return NearestOf(bulldozerObjects, place, [](const auto& object) { return !object.isDemolished; });
+}
+
 void DescribeBulldozerAreaController(Engine::Types& types)
 {
     using Area = BulldozerAreaController;

@@ -22,6 +22,7 @@ public:
     void BulldozerAreaCompleted();
     void UnloadArea();
     float GetMissionProgress(std::string_view missionType) override;
+    std::optional<Vector3> NextWorkFrom(Vector3 place) const override;
 
     void OnWake() override;
     void OnUpdate() override;

@@ -8,6 +8,9 @@
 namespace {
 
 constexpr float NoWay = std::numeric_limits<float>::infinity();
+// Metres.
+constexpr float FromEdges = 1.5f; // Half of what is broad.
+constexpr float Astray = 3;       // Off all areas. Less is a verge.
 
 Vector4 Overlap(const Vector4& one, const Vector4& other)
 {
@@ -18,6 +21,20 @@ float DistanceTo(const Vector4& area, Vector3 place)
 {
     const Vector3 nearest{std::clamp(place.x, area.x, area.z), 0, std::clamp(place.z, area.y, area.w)};
     return Distance(nearest, place.Flat());
+}
+
+Vector3 MiddleOf(const Vector4& area)
+{
+    return {(area.x + area.z) / 2, 0, (area.y + area.w) / 2};
+}
+
+// The point that is nearest to the place, but clear of the edges.
+Vector3 NearestWithin(const Vector4& area, Vector3 place)
+{
+    const Vector3 middle = MiddleOf(area);
+    const float x = std::max((area.z - area.x) / 2 - FromEdges, 0.0f);
+    const float z = std::max((area.w - area.y) / 2 - FromEdges, 0.0f);
+    return {std::clamp(place.x, middle.x - x, middle.x + x), 0, std::clamp(place.z, middle.z - z, middle.z + z)};
 }
 
 } // namespace
@@ -35,7 +52,7 @@ void ClearWays::FindCrossings()
         for (std::size_t second = first + 1; second < areas.size(); second++) {
             const Vector4 shared = Overlap(areas[first], areas[second]);
             if (shared.x < shared.z && shared.y < shared.w)
-                crossings.push_back({{(shared.x + shared.z) / 2, 0, (shared.y + shared.w) / 2}, {first, second}, {}});
+                crossings.push_back({shared, MiddleOf(shared), {first, second}, {}});
         }
     }
 }
@@ -75,6 +92,9 @@ Vector3 ClearWays::NextTowards(Vector3 goal, Vector3 from) const
     const Vector3 end = Object().ToLocal(goal).Flat();
     const std::vector<std::size_t> starts = AreasAt(start);
     const std::vector<std::size_t> ends = AreasAt(end);
+    const Vector4& nearest = areas[starts.front()];
+    if (const float stray = DistanceTo(nearest, start); stray > Astray && stray < Distance(start, end))
+        return Object().ToWorld(NearestWithin(nearest, start));
     if (std::ranges::find_first_of(starts, ends) != starts.end())
         return goal;
 
@@ -92,7 +112,7 @@ Vector3 ClearWays::NextTowards(Vector3 goal, Vector3 from) const
             }
         }
     }
-    return next ? Object().ToWorld(next->middle) : goal;
+    return next ? Object().ToWorld(NearestWithin(next->shared, end)) : goal;
 }
 
 void DescribeClearWays(Engine::Types& types)

@@ -10,7 +10,8 @@ class ClearWays final : public Component {
 public:
     static inline Ref<ClearWays> Ins;
 
-    // What to head for: the goal, or the nearest crossing on the shortest way there.
+    // What to head for: the goal, or a point of the nearest crossing on the shortest way there. Who is far from all
+    // areas is led into the nearest first.
     Vector3 NextTowards(Vector3 goal, Vector3 from) const;
 
     void OnWake() override;
@@ -21,6 +22,7 @@ public:
 
 private:
     struct Crossing {
+        Vector4 shared; // What the two areas have in common.
         Vector3 middle;
         std::size_t areas[2];
         std::vector<float> ways; // Metres to each crossing.

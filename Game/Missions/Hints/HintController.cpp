@@ -39,14 +39,14 @@ void LightOnlyPadOf(const VehicleDriver* needed)
     }
 }
 
-Vector3 FromPlayerTo(const SceneObject& goal)
+Vector3 FromPlayerTo(Vector3 place)
 {
-    return goal.Position() - Player::Instance->Object().Position();
+    return place - Player::Instance->Object().Position();
 }
 
-Vector3 FromPlayerToPadOf(const VehicleDriver& machine)
+Vector3 PadOf(const VehicleDriver& machine)
 {
-    return FromPlayerTo(machine.inGameButtonHighlight ? *machine.inGameButtonHighlight : machine.Object());
+    return (machine.inGameButtonHighlight ? *machine.inGameButtonHighlight : machine.Object()).Position();
 }
 
 } // namespace
@@ -71,6 +71,7 @@ Vector3 HintController::CalculateDirection() const
         const Direction next = driven ? GuideDriver(job, *driven) : GuideOnFoot(job);
         direction = next.value_or(direction);
     } else {
+        LightOnlyPadOf(nullptr);
         LightOnly(Zone::None);
     }
     if (missions->CurrentMission() == CaterpillarMission)
@@ -85,7 +86,7 @@ HintController::Direction HintController::GuideOnFoot(const Job* job)
     if (!needed)
         return std::nullopt;
     DisableZoneHighlights();
-    return FromPlayerToPadOf(*needed);
+    return FromPlayerTo(MissionPath::NextTowards(PadOf(*needed)));
 }
 
 HintController::Direction HintController::GuideDriver(const Job* job, const VehicleDriver& vehicle)
@@ -94,7 +95,7 @@ HintController::Direction HintController::GuideDriver(const Job* job, const Vehi
     LightOnlyPadOf(needed);
     if (needed) {
         DisableZoneHighlights();
-        return FromPlayerToPadOf(*needed);
+        return FromPlayerTo(PadOf(*needed));
     }
     return job ? job->guide(vehicle) : std::nullopt;
 }
@@ -106,7 +107,7 @@ HintController::Direction HintController::GuideToCaterpillar() const
         return std::nullopt;
     LightOnlyPadOf(nullptr);
     caterpillarBulldozerHighlight->SetActive(true);
-    return FromPlayerTo(*caterpillarBulldozerHighlight);
+    return FromPlayerTo(caterpillarBulldozerHighlight->Position());
 }
 
 void DescribeHintController(Engine::Types& types)

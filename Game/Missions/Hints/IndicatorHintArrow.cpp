@@ -1,6 +1,7 @@
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 
 #include "Engine/Render/Camera.h"
+#include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Switching.h"
 #include "Game/Missions/Hints/HideIndicatorZone.h"
@@ -11,15 +12,20 @@
 #include "Game/Town/Shell/Character/MMAModule.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Seats/IRide.h"
+#include "Game/Town/Vehicles/Tools/DemolitionVehicleController.h"
 
 namespace {
 
-constexpr float AskEvery = 0.2f;     // Seconds.
-constexpr float TurnRate = 10;       // Per second.
-constexpr float ResizeRate = 4;      // Per second.
-constexpr float StaysAway = 1.5f;    // Seconds. Between two blows he loses his enemy for moments.
-constexpr float Lean = 42;           // Degrees towards the camera.
+constexpr float AskEvery = 0.2f;      // Seconds.
+constexpr float TurnRate = 10;        // Per second.
+constexpr float ResizeRate = 4;       // Per second.
+constexpr float AwayFromFight = 1.5f; // Seconds. Between two blows he loses his enemy for moments.
+constexpr float AwayFromWork = 5;     // Seconds. Between two blows the machine runs up anew.
+constexpr float Lean = 42;            // Degrees towards the camera.
+constexpr float Back =
+    -0.6f; // Cosine from the view. Leaning, such an arrow would point down, as if the goal were here.
 constexpr float FullSizeFrom = 4.5f; // Metres. Nearer to the camera, as when he aims, it would fill the view.
 
 } // namespace
@@ -27,8 +33,11 @@ constexpr float FullSizeFrom = 4.5f; // Metres. Nearer to the camera, as when he
 void IndicatorHintArrow::OnStart()
 {
     SetActive(vehicleIndicator, false);
-    if (playerIndicator)
+    if (playerIndicator) {
         authoredScale = playerIndicator->LocalScale();
+        if (const auto* renderer = playerIndicator->GetComponent<MeshRenderer>())
+            aheadMesh = renderer->mesh;
+    }
     rider = Object().GetComponentInParents<PlayerInteraction>(true);
     const auto change = [this](bool isInVehicle) {
         const IRide* vehicle = rider ? rider->Ride() : nullptr;
@@ -71,14 +80,37 @@ void IndicatorHintArrow::SuitCamera()
     const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : nullptr;
     if (!camera || !playerIndicator)
         return;
+    const SceneObject& eye = camera->Object();
+    auto* renderer = playerIndicator->GetComponent<MeshRenderer>();
+    const bool leadsBack = turnMesh && Dot(heading.Normalized(), eye.Forward().Flat().Normalized()) < Back;
+    if (renderer && turnMesh)
+        renderer->mesh = leadsBack ? turnMesh : aheadMesh;
     // It floats at about the camera's height, from where a level arrow is only a line.
-    playerIndicator->SetRotation(Quaternion::AngleAxis(-Lean, camera->Object().Right()) * Object().Rotation());
-    const float distance = Distance(camera->Object().Position(), Object().Position());
-    // In a fight it would lie over the man whom it leads to.
-    const MMAModule* fists = Player::Instance ? Player::Instance->mmaModule.Get() : nullptr;
-    away = fists && fists->IsAtBlows() ? StaysAway : away - Clock::FrameTime();
+    constexpr float undecided = 0.1f;
+    if (const float aside = Dot(heading, eye.Right()); std::abs(aside) > undecided)
+        turnsLeft = aside < 0;
+    if (leadsBack)
+        playerIndicator->SetRotation(eye.Rotation() * Quaternion::Euler(0, turnsLeft ? 180 : 0, 0));
+    else
+        playerIndicator->SetRotation(Quaternion::AngleAxis(-Lean, eye.Right()) * Object().Rotation());
+    const float distance = Distance(eye.Position(), Object().Position());
+    MakeRoom();
     size = MoveTowards(size, away > 0 ? 0 : 1, ResizeRate * Clock::FrameTime());
     playerIndicator->SetLocalScale(authoredScale * (size * Clamp01(distance / FullSizeFrom)));
+}
+
+// It would lie over the man with whom he fights, or over the wall that bursts.
+void IndicatorHintArrow::MakeRoom()
+{
+    const MMAModule* fists = Player::Instance ? Player::Instance->mmaModule.Get() : nullptr;
+    const VehicleDriver* machine = VehicleDriver::CurrentVehicleDriver();
+    const auto* tool = machine ? machine->Object().GetComponent<DemolitionVehicleController>() : nullptr;
+    if (fists && fists->IsAtBlows())
+        away = AwayFromFight;
+    else if (tool && tool->IsAtWork())
+        away = AwayFromWork;
+    else
+        away -= Clock::FrameTime();
 }
 
 void IndicatorHintArrow::SetVehicleView(SceneObject* anchor)
@@ -109,5 +141,6 @@ void DescribeIndicatorHintArrow(Engine::Types& types)
         .Base<Component>()
         .Field("vehicleIndicator", &IndicatorHintArrow::vehicleIndicator)
         .Field("playerIndicator", &IndicatorHintArrow::playerIndicator)
+        .Field("turnMesh", &IndicatorHintArrow::turnMesh)
         .Field("useHintController", &IndicatorHintArrow::useHintController);
 }

@@ -25,6 +25,7 @@ public:
 
     Ref<SceneObject> vehicleIndicator; // Is switched off.
     Ref<SceneObject> playerIndicator;  // What is seen of it; points along +z.
+    Ref<Mesh> turnMesh;                // Its mesh while the way leads back. May be none.
     bool useHintController = false;
 
     // Running state.
@@ -40,12 +41,15 @@ private:
     void Place(SceneObject* anchor, float height, float scale);
     void Turn();
     void SuitCamera();
+    void MakeRoom();
 
     Ref<PlayerInteraction> rider;
     Ref<SceneObject> vehicleAnchor;
     Vector3 authoredScale;
+    Ref<Mesh> aheadMesh;
     Vector3 heading = Vector3::Forward();
+    bool turnsLeft = false;
     float size = 1;     // Of its own.
-    float away = 0;     // Seconds until a fight is taken to be over.
+    float away = 0;     // Seconds until a fight or a work is taken to be over.
     float interval = 0; // Seconds until it asks for the direction again.
 };

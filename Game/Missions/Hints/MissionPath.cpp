@@ -1,9 +1,11 @@
 #include "Game/Missions/Hints/MissionPath.h"
 
+#include "Engine/Navigation/NavigationMesh.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Hints/ClearWays.h"
+#include "Game/Missions/MissionProgressInterface.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Seats/IRide.h"
@@ -30,15 +32,27 @@ bool IsTimeToTurnAt(Vector3 corner)
     return speed > 0 && way.Length() < speed * (reaction + speed / (2 * braking));
 }
 
-Vector3 NextTowards(Vector3 goal, Vector3 from)
+// To what still stands, not to the middle of the plot.
+Vector3 GoalAt(const SceneObject& target, Vector3 from)
 {
+    const auto* site = target.GetComponent<MissionProgressInterface>();
+    return (site ? site->NextWorkFrom(from) : std::nullopt).value_or(target.Position());
+}
+
+} // namespace
+
+Vector3 MissionPath::NextTowards(Vector3 goal)
+{
+    const Vector3 from = Player::Instance->Object().Position();
+    // Who walks takes gardens and alleys too.
+    const bool walks = !Player::Instance->playerInteraction->Ride();
+    if (const auto turn = walks ? Engine::NavigationMesh::NextTurn(from, goal) : std::nullopt)
+        return *turn;
     if (!ClearWays::Ins)
         return goal;
     const Vector3 next = ClearWays::Ins->NextTowards(goal, from);
     return IsTimeToTurnAt(next) ? ClearWays::Ins->NextTowards(goal, next) : next;
 }
-
-} // namespace
 
 Vector3& MissionPath::indicatorDirection()
 {
@@ -84,7 +98,7 @@ bool MissionPath::WriteGoal()
         return false;
     missionPosition() = missionTarget->Position();
     const Vector3 from = Player::Instance->Object().Position();
-    indicatorDirection() = (NextTowards(missionPosition(), from) - from).Normalized();
+    indicatorDirection() = (NextTowards(GoalAt(*missionTarget, from)) - from).Normalized();
     return true;
 }
 

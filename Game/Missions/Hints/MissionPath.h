@@ -9,6 +9,8 @@ public:
     static Vector3& indicatorDirection();
     static Vector3& missionPosition();
     static int& currentPriority();
+    // What the player heads for on his way to a place: that place, or where the way there turns.
+    static Vector3 NextTowards(Vector3 goal);
 
     void OnWake() override;
     void OnEnabled() override { Claim(); }

@@ -89,6 +89,19 @@ TEST(Navigation, FindsTheWay)
     }
 }
 
+TEST(Navigation, TellsTheNextTurnOfAWay)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {40, 1, 40});
+    MakeBox({2, 1, 0}, {10, 2, 1});
+    const Vector3 goal{0, 0, 8};
+    EXPECT_FALSE(NavigationMesh::NextTurn({0, 0, -8}, goal)) << "Nobody walks yet.";
+    MakeAgent({15, 0, 15});
+    world.RunFrames(1);
+    EXPECT_LT(Distance(NavigationMesh::NextTurn({0, 0, -8}, goal).value(), {-3.4f, 0, -0.9f}), 0.5f);
+    EXPECT_EQ(NavigationMesh::NextTurn({-5, 0, 0}, goal), goal);
+}
+
 TEST(Navigation, GoesRoundWhatIsParked)
 {
     TestWorld world;

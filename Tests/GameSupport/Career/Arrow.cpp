@@ -21,15 +21,9 @@ const ClearAreaController* Boulders()
     return site ? site->GetComponent<ClearAreaController>() : nullptr;
 }
 
-std::vector<Arrow::Goal> Candidates()
+std::vector<Arrow::Goal> LitPads()
 {
-    std::vector<Arrow::Goal> goals{{MissionPath::missionPosition()}};
-    if (Me::Machine() && DestroyingMachineController::Ins)
-        goals.push_back({DestroyingMachineController::Ins->TargetPosition()});
-    if (Me::Machine() && WarehouseController::Ins)
-        goals.push_back({WarehouseController::Ins->TargetPosition()});
-    if (const ClearAreaController* boulders = Boulders())
-        goals.push_back({boulders->NextPlaceFor(Me::Body())});
+    std::vector<Arrow::Goal> goals;
     if (!VehiclesController::Instance)
         return goals;
     for (const Ref<VehicleDriver>& machine : VehiclesController::Instance->vehiclesDrivers) {
@@ -38,6 +32,22 @@ std::vector<Arrow::Goal> Candidates()
             goals.push_back({machine->Object().Position(), machine});
         }
     }
+    return goals;
+}
+
+std::vector<Arrow::Goal> Candidates()
+{
+    std::vector<Arrow::Goal> goals = LitPads();
+    // Both may lie along the same street, but the work waits for the machine.
+    if (!goals.empty() && !Me::Machine())
+        return goals;
+    goals.push_back({MissionPath::missionPosition()});
+    if (Me::Machine() && DestroyingMachineController::Ins)
+        goals.push_back({DestroyingMachineController::Ins->TargetPosition()});
+    if (Me::Machine() && WarehouseController::Ins)
+        goals.push_back({WarehouseController::Ins->TargetPosition()});
+    if (const ClearAreaController* boulders = Boulders())
+        goals.push_back({boulders->NextPlaceFor(Me::Body())});
     return goals;
 }
 
@@ -58,8 +68,11 @@ std::optional<Arrow::Goal> Arrow::Read()
         // There it leads round corners.
         if (candidate.place == MissionPath::missionPosition())
             return Angle(direction, MissionPath::indicatorDirection());
-        return std::min(Angle(direction, candidate.place - Player::Instance->Object().Position()),
-            Angle(direction, candidate.place - Me::Body().Position()));
+        const Vector3 start = Player::Instance->Object().Position();
+        if (!Me::Machine())
+            return Angle(direction, MissionPath::NextTowards(candidate.place) - start);
+        return std::min(
+            Angle(direction, candidate.place - start), Angle(direction, candidate.place - Me::Body().Position()));
     };
     constexpr float tolerance = 20;
     const Goal best = std::ranges::min(Candidates(), {}, degreesOff);

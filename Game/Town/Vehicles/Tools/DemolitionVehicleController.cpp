@@ -61,7 +61,10 @@ void DemolitionVehicleController::Collision(SceneObject& other, bool isTrigger)
 
     hitTime = Clock::Time();
     OnHitDestructiblePartEvent.Raise();
-    if (!isTrigger && blow != Blow::Pushed)
+    if (blow == Blow::Pushed)
+        return;
+    workTime = hitTime;
+    if (!isTrigger)
         triggerDelay = Clock::RealTime() + TriggerPause;
 }
 

@@ -8,6 +8,9 @@ class VehicleDriver;
 // touches takes damage: twice (baseDps + the engine upgrade) a second, at the usual interval.
 class DemolitionVehicleController final : public Component {
 public:
+    // It breaks something. What it only pushes does not count.
+    bool IsAtWork() const { return Clock::Time() - workTime < 2 * hitInterval; }
+
     // One contact with that object.
     void Collision(SceneObject& other, bool isTrigger);
 
@@ -29,5 +32,6 @@ private:
 
     Ref<VehicleDriver> vehicleDriver;
     double hitTime = 0;
+    double workTime = -1;
     double triggerDelay = 0.1; // Real time before which triggers do not count.
 };

@@ -1,8 +1,11 @@
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
+#include "Engine/Render/Camera.h"
+#include "Engine/Render/Renderer.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/Hints/ClearWays.h"
 #include "Game/Missions/Hints/HintController.h"
@@ -23,6 +26,8 @@
 #include "Town/Vehicles/Machines/MachineYard.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 using namespace std::chrono_literals;
 
@@ -82,6 +87,21 @@ TEST(HintArrow, MakesRoomForAFight)
         world.Run(duration);
         EXPECT_EQ(Arrow().playerIndicator->LocalScale().x > 0, isShown);
     }
+}
+
+TEST(HintArrow, IsBentWhereHeMustTurnRound)
+{
+    MachineYard world;
+    const auto& goal = Place<MissionPath>({});
+    BeginMission("");
+    std::set<const Mesh*> looks;
+    for (const float ahead : {30.0f, -30.0f}) {
+        const SceneObject& camera = CameraManager::Ins->GetActiveCamera()->Object();
+        goal.Object().SetPosition(camera.Position() + camera.Forward().Flat().Normalized() * ahead);
+        world.Run(1s);
+        looks.insert(Arrow().playerIndicator->GetComponent<MeshRenderer>()->mesh.Get());
+    }
+    EXPECT_EQ(looks.size(), 2);
 }
 
 TEST(HintArrow, IsOutOfThePictureOfAFinishedWork)
@@ -144,7 +164,36 @@ TEST(HintArrow, LeadsToWhatTheJobNeedsNext)
         EXPECT_EQ(roller.inGameButtonHighlight->IsActive(), goal == Roller);
         EXPECT_EQ(shredderLight->IsActive(), goal == Shredder);
         EXPECT_EQ(warehouseLight->IsActive(), goal == Warehouse);
+
+        MissionController::Ins->SetMissionInitialized(false);
+        world.Run(0.4s);
+        for (const VehicleDriver* machine : std::initializer_list<const VehicleDriver*>{&skidSteer, &tipper, &roller})
+            EXPECT_FALSE(machine->inGameButtonHighlight->IsActive());
     }
+}
+
+TEST(HintArrow, MakesRoomForTheWallThatBurstsAndThenLeadsToWhatStillStands)
+{
+    MachineYard world;
+    SceneObject& shed = world.Spawn("Sites/Shed", {0, 0, 12});
+    auto& building = *shed.GetComponent<DemolitionBuilding>();
+    world.Board("SkidSteer");
+    Place<VehiclesController>({});
+    Place<MissionPath>({}).missionTarget = shed;
+    world.Spawn("Hints/Guide");
+    BeginMission(MissionTypes::Demolition);
+    building.EnableDemolition();
+    world.Run(1s);
+    EXPECT_GT(Arrow().playerIndicator->LocalScale().x, 0);
+    world.Hold({Key::W}, 5s);
+    EXPECT_EQ(Arrow().playerIndicator->LocalScale().x, 0);
+
+    for (const auto& part : building.demolitionParts) {
+        if (part && part->Object().Position().x < 1)
+            part->Free();
+    }
+    world.Run(0.4s);
+    EXPECT_GT(Arrow().Object().Forward().x, 0.3f) << "Not to the middle of the plot.";
 }
 
 TEST(HintArrow, LightsTheRubbleForAnEmptyTruckAndSendsTheLastHalfLoadToTheShredder)
@@ -224,7 +273,7 @@ TEST(HintArrow, LeadsAlongTheStreetsToAMissionsGoal)
     ClearWays::Ins->OnWake();
     Place<MissionPath>({25, 0, -50});
     for (const auto& [place, next] : {std::pair<Vector3, Vector3>{{-50, 0, 45}, {55, 0, 45}},
-             {{-50, 0, 20}, {55, 0, 45}}, {{54, 0, 42}, {55, 0, -50}}, {{53, 0, -42}, {25, 0, -50}}}) {
+             {{-50, 0, 20}, {-50, 0, 41.5f}}, {{54, 0, 42}, {55, 0, -50}}, {{53, 0, -42}, {25, 0, -50}}}) {
         Player::Instance->Teleport(place);
         world.RunFrames(2);
         EXPECT_GT(Dot(MissionPath::indicatorDirection(), (next - place).Normalized()), 0.99f)
@@ -240,7 +289,7 @@ TEST(HintArrow, TurnsInTimeForOneWhoDrivesFast)
     ClearWays::Ins->OnWake();
     Place<MissionPath>({55, 0, -50});
     VehicleDriver& tipper = world.Board("Tipper");
-    for (const auto& [speed, next] : {std::pair<float, Vector3>{5, {55, 0, 45}}, {15, {55, 0, -50}}}) {
+    for (const auto& [speed, next] : {std::pair<float, Vector3>{5, {55, 0, 41.5f}}, {15, {55, 0, -50}}}) {
         tipper.SetPositionAndRotation({44, 0, 45}, Quaternion::Euler(0, 90, 0));
         tipper.DisableKinematic();
         tipper.Object().GetComponent<RigidBody>()->SetVelocity({speed, 0, 0});
