@@ -1,5 +1,6 @@
 #include "Game/Front/Screens/Stores/StoreWindow.h"
 
+#include "Engine/Canvas/CanvasGroup.h"
 #include "Engine/Canvas/Controls/ScrollArea.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Windows.h"
@@ -23,11 +24,19 @@ void StoreWindow::ShowGemsSection()
     Show();
 }
 
+void StoreWindow::OnUpdate()
+{
+    if (offers)
+        offers->blocksPointer = Clock::RealTime() >= opensAt;
+}
+
 void OfferCurrency(PriceType lacking)
 {
+    constexpr double surprise = 0.8; // Seconds. Who buys quickly would begin a video by his next tap.
     auto* store = FindWindow<StoreWindow>();
     if (!store)
         return;
+    store->opensAt = Clock::RealTime() + surprise;
     if (lacking == PriceType::RedDiamonds)
         store->ShowGemsSection();
     else
@@ -41,6 +50,7 @@ void DescribeStoreWindow(Engine::Types& types)
         .Field("blockStoreWindow", &StoreWindow::blockStoreWindow)
         .Field("showResourcesHUD", &StoreWindow::showResourcesHUD)
         .Field("scrollRect", &StoreWindow::scrollRect)
+        .Field("offers", &StoreWindow::offers)
         .Operation("ShowMoneySection", &StoreWindow::ShowMoneySection)
         .Operation("ShowGemsSection", &StoreWindow::ShowGemsSection);
 }
