@@ -35,5 +35,5 @@ public:
     int price = 0; // 0 or less: owned from the start.
     Ref<Texture> icon;
     std::vector<Ref<Texture>> additionalIcons; // Of the jobs that it does; cars do none.
-    float maxSpeed = 0; // 0 to 1: the fill of a bar.
+    float maxSpeed = 0;                        // 0 to 1: the fill of a bar.
 };
