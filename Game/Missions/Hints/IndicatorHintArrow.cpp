@@ -23,10 +23,10 @@ constexpr float TurnRate = 10;        // Per second.
 constexpr float ResizeRate = 4;       // Per second.
 constexpr float AwayFromFight = 1.5f; // Seconds. Between two blows he loses his enemy for moments.
 constexpr float AwayFromWork = 5;     // Seconds. Between two blows the machine runs up anew.
+constexpr float SiteReach = 30;       // Metres. What he breaks farther from the goal is not his job.
 constexpr float Lean = 42;            // Degrees towards the camera.
-constexpr float Back =
-    -0.6f; // Cosine from the view. Leaning, such an arrow would point down, as if the goal were here.
-constexpr float FullSizeFrom = 4.5f; // Metres. Nearer to the camera, as when he aims, it would fill the view.
+constexpr float Back = -0.6f;         // Cosine from the view. Leaning, it would point down, as if the goal were here.
+constexpr float FullSizeFrom = 4.5f;  // Metres. Nearer to the camera, as when he aims, it would fill the view.
 
 } // namespace
 
@@ -107,7 +107,7 @@ void IndicatorHintArrow::MakeRoom()
     const auto* tool = machine ? machine->Object().GetComponent<DemolitionVehicleController>() : nullptr;
     if (fists && fists->IsAtBlows())
         away = AwayFromFight;
-    else if (tool && tool->IsAtWork())
+    else if (tool && tool->IsAtWork() && Distance(MissionPath::missionPosition(), Object().Position()) < SiteReach)
         away = AwayFromWork;
     else
         away -= Clock::FrameTime();
