@@ -1,5 +1,6 @@
 #include "Game/Front/Screens/Play/GameplayWindow.h"
 
+#include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/ButtonHands.h"
@@ -8,6 +9,7 @@
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
+#include "Game/Front/Monetisation/QuixPluginsBinding.h"
 #include "Game/Front/Screens/Kit/EffectWrapper.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Races/MissionGenericRacing.h"
@@ -22,6 +24,7 @@
 #include "UI/Controls/Label.h"
 #include "UI/Effects/Effect.h"
 
+#include <algorithm>
 #include <utility>
 
 using Halvern::Effects::Effect;
@@ -87,9 +90,21 @@ void GameplayWindow::Initialize()
     // Turbo that is bought from then on does nothing for the race, and its button covers the car.
     Listen(MissionGenericRacing::OnRaceStartedEvent(), [this] { UpgradeVehicleButtonState(false); });
     Listen(VehicleCatalogue::OnUseVehicleEvent(), [this](const VehicleParameter&) { goesToVehicle = true; });
+    Listen(QuixPluginsBinding::BannerDisplayEvent(), [this] { MakeRoomForBanner(true); });
+    Listen(QuixPluginsBinding::BannerHideEvent(), [this] { MakeRoomForBanner(false); });
     if (PlayerInteraction::PlayerInVehicle())
         EnableVehicleSteering();
     WindowWithUpgrades::Initialize();
+}
+
+// It lies along the lower edge, and would take the taps on the lower panel.
+void GameplayWindow::MakeRoomForBanner(bool isThere) const
+{
+    constexpr float height = 0.12f; // Of the shorter side of the screen.
+    const auto* screen = Object().Parent() ? Object().Parent()->GetComponent<LayoutRect>() : nullptr;
+    auto* own = Object().GetComponent<LayoutRect>();
+    if (screen && own)
+        own->SetOffsets({0, isThere ? height * std::min(screen->Size().x, screen->Size().y) : 0}, {});
 }
 
 void GameplayWindow::OnWillShow()

@@ -91,6 +91,7 @@ private:
     void ChooseControls() const;
     void ChooseHints() const;
     void ShowAmounts();
+    void MakeRoomForBanner(bool isThere) const;
 
     RunningAmount moneyAmount;
     RunningAmount redDiamondsAmount;
