@@ -245,13 +245,17 @@ bool Write(Store& store, int patienceMilliseconds)
         store.changed.clear();
         return true;
     }
-    int result = store.database ? SQLITE_OK : Connect(store.file, store.database);
-    if (result == SQLITE_OK) {
+    const auto write = [&] {
+        if (const int result = store.database ? SQLITE_OK : Connect(store.file, store.database); result != SQLITE_OK)
+            return result;
         sqlite3_busy_timeout(store.database.get(), patienceMilliseconds);
-        result = WriteChanges(store);
+        return WriteChanges(store);
+    };
+    int result = write();
+    if (result == SQLITE_READONLY) { // Or another file has its name. Only a new connection sees what it is now.
+        store.Disconnect();
+        result = write();
     }
-    if (result == SQLITE_READONLY)
-        store.Disconnect(); // Only a new connection notices that this has changed.
     const std::string failure = result == SQLITE_OK ? "" : sqlite3_errstr(result);
     if (std::exchange(store.lastFailure, failure) != failure && !failure.empty())
         PlainLog::Error("The preferences could not be written: " + failure + ". The game goes on trying.");

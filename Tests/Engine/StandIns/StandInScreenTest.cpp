@@ -159,6 +159,9 @@ TEST_F(StandIns, APictureOrAVideoIsShownAboveTheCard)
     EXPECT_GT(screen.picture->texture->Pixels()[0], 100);
     EXPECT_EQ(screen.panel->Pivot().y, 0);
 
-    world.ExpectProblem("is no video that can be played.");
-    EXPECT_FALSE(Show({.title = "Other game", .file = "/nowhere.png"}).picture->Object().IsActive());
+    TestFolders::Write(file, "P5 2 2 255\nabcd"); // A picture, but of a kind that no server should send.
+    for (const std::string& unfit : {file, std::string("/nowhere.png")}) {
+        EXPECT_FALSE(Show({.title = "Other game", .file = unfit}).picture->Object().IsActive());
+        EXPECT_TRUE(world.HasLogged("is no video that can be played."));
+    }
 }

@@ -118,6 +118,8 @@ TEST_F(PreferencesFile, IsMadeAnewWithEverythingWhenItIsDeletedWhileInUse)
         Preferences::SetInt("money", 100);
         ASSERT_TRUE(Preferences::Flush());
         std::filesystem::remove_all(deleted);
+        if (deleted == file)
+            std::ofstream(file).close(); // Another program made one of that name.
         Preferences::SetInt("jobs", 1);
         Preferences::Close();
         Preferences::Open(file);
