@@ -1,3 +1,5 @@
+#include "Game/Town/Shell/Character/ThirdPersonController.h"
+#include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
@@ -29,5 +31,19 @@ TEST(ThirdPersonController, StickSetsSpeedAndTurn)
         EXPECT_NEAR(way, speed, 0.05f) << stick.x << ", " << stick.y;
         EXPECT_NEAR(Engine::DeltaAngle(heading, player.EulerAngles().y), turn, 2) << stick.x << ", " << stick.y;
         EXPECT_NEAR(player.Position().y, 0, 0.05f);
+    }
+}
+
+TEST(ThirdPersonController, StandsOnRoofsAndOnRubble)
+{
+    for (const char* thing : {"Vehicles/Cars/Van", "Vehicles/Machines/Tipper", "Sites/Shed"}) {
+        GameWorld world("FlatGround");
+        SceneObject& below = world.Spawn(thing);
+        if (auto* site = below.GetComponent<DemolitionBuilding>())
+            site->EnableDemolition();
+        const SceneObject& player = world.Spawn("Characters/Player", {0, 5, 0});
+        world.Run(2s);
+        EXPECT_GT(player.Position().y, 1) << thing;
+        EXPECT_TRUE(player.GetComponent<ThirdPersonController>()->Grounded) << thing;
     }
 }
