@@ -240,14 +240,14 @@ void Canvas::Draw(Graphic& graphic, const LayoutRect& rect, const Inherited& inh
         static_cast<std::uint32_t>(drawing.indices.size()) - drawing.batches.back().firstIndex;
 }
 
-SceneObject* Canvas::ObjectAt(Vector2 screenPoint)
+SceneObject* Canvas::ObjectAt(Vector2 screenPoint, bool isWithinReach)
 {
     if (!takesPointer)
         return nullptr;
     Refresh();
-    const auto found = std::find_if(targets.rbegin(), targets.rend(), [screenPoint](const Target& target) {
+    const auto found = std::find_if(targets.rbegin(), targets.rend(), [=](const Target& target) {
         return target.graphic->blocksPointer && (!target.isClipped || target.clip.Contains(screenPoint))
-            && target.rect->Contains(screenPoint);
+            && target.rect->Contains(screenPoint, isWithinReach ? target.graphic->fingerReach : 0);
     });
     return found == targets.rend() ? nullptr : &found->rect->Object();
 }

@@ -34,8 +34,8 @@ public:
     float Scale() const { return scale; }
     // Lays out at once what has changed. The layout stage does the same.
     void Refresh();
-    // The topmost object that takes the pointer at this pixel.
-    SceneObject* ObjectAt(Vector2 screenPoint);
+    // The topmost object that takes the pointer at this pixel, or has it within the reach of a finger.
+    SceneObject* ObjectAt(Vector2 screenPoint, bool isWithinReach = false);
     // What was drawn last.
     const OverlayList& Drawing() const { return drawing; }
 

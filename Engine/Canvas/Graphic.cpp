@@ -12,7 +12,8 @@ void DescribeGraphic(Types& types)
     types.Add<Graphic>("Graphic")
         .Base<Component>()
         .Field("color", &Graphic::color)
-        .Field("blocksPointer", &Graphic::blocksPointer);
+        .Field("blocksPointer", &Graphic::blocksPointer)
+        .Field("fingerReach", &Graphic::fingerReach);
 }
 
 void Graphic::OnWake()

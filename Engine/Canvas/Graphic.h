@@ -12,6 +12,7 @@ public:
     // Multiplies everything that is drawn. For controls, which show their state by it.
     Color tint;
     bool blocksPointer = true;
+    float fingerReach = 0; // So many units beside it, a finger still finds it where nothing else lies.
 
     virtual Vector2 PreferredSize(float width) const = 0;
 

@@ -50,6 +50,18 @@ void Tell(SceneObject* object, void (Answer::*call)(Args...), std::type_identity
     }
 }
 
+SceneObject* TopmostAt(Vector2 screenPoint, bool isWithinReach)
+{
+    const std::vector<Ref<Canvas>> canvases = CanvasRoom::Current().Sorted();
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+        if (!*canvas || !(*canvas)->IsActiveAndEnabled())
+            continue;
+        if (SceneObject* found = (*canvas)->ObjectAt(screenPoint, isWithinReach))
+            return found;
+    }
+    return nullptr;
+}
+
 SceneObject* ObjectInWorldAt(Vector2 screenPoint)
 {
     const std::vector<Camera*> cameras = Camera::All();
@@ -233,7 +245,7 @@ private:
         event.id = touch.id;
         event.position = touch.position;
         event.movement = touch.movement;
-        event.target = Pointer::ObjectAt(touch.position);
+        event.target = Pointer::ObjectAt(touch);
         Finger& finger = fingers[touch.id];
         finger.hover.Update(event);
         if (!event.target)
@@ -278,21 +290,19 @@ void Pointer::SetEnabled(bool enabled)
 
 SceneObject* Pointer::ObjectAt(Vector2 screenPoint)
 {
-    const std::vector<Ref<Canvas>> canvases = CanvasRoom::Current().Sorted();
-    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
-        if (!*canvas || !(*canvas)->IsActiveAndEnabled())
-            continue;
-        if (SceneObject* found = (*canvas)->ObjectAt(screenPoint))
-            return found;
-    }
-    return nullptr;
+    return TopmostAt(screenPoint, false);
+}
+
+SceneObject* Pointer::ObjectAt(const Touch& touch)
+{
+    SceneObject* object = ObjectAt(touch.position);
+    return object ? object : TopmostAt(touch.position, true);
 }
 
 bool Pointer::IsOverInterface()
 {
     return (!Input::IsMouseCaptured() && ObjectAt(Input::MousePosition()))
-        || std::ranges::any_of(
-            Input::Touches(), [](const Touch& touch) { return ObjectAt(touch.position) != nullptr; });
+        || std::ranges::any_of(Input::Touches(), [](const Touch& touch) { return ObjectAt(touch) != nullptr; });
 }
 
 float Pointer::DragThreshold()

@@ -5,6 +5,7 @@
 namespace Engine {
 
 class SceneObject;
+struct Touch;
 
 // Turns the mouse and touches into the calls of PointerEvents.h, and tells where they are.
 class Pointer {
@@ -18,6 +19,8 @@ public:
 
     // The topmost object of any canvas that takes the pointer at this pixel of the screen.
     static SceneObject* ObjectAt(Vector2 screenPoint);
+    // A finger is broader, see Graphic::fingerReach.
+    static SceneObject* ObjectAt(const Touch& touch);
     // The mouse, or any finger on the screen, is over one.
     static bool IsOverInterface();
     // Pixels of this screen that a press may slip before it counts as a drag.

@@ -173,10 +173,13 @@ Vector2 LayoutRect::ToLocalPoint(Vector2 screenPoint) const
     return {point.x, point.y};
 }
 
-bool LayoutRect::Contains(Vector2 screenPoint) const
+bool LayoutRect::Contains(Vector2 screenPoint, float margin) const
 {
     const Vector3 scale = Object().Scale();
-    return scale.x != 0 && scale.y != 0 && Rectangle().Contains(ToLocalPoint(screenPoint));
+    const Rect area = Rectangle();
+    return scale.x != 0 && scale.y != 0
+        && Rect{area.x - margin, area.y - margin, area.width + 2 * margin, area.height + 2 * margin}.Contains(
+            ToLocalPoint(screenPoint));
 }
 
 Vector2 LayoutRect::PreferredSize(float width) const

@@ -56,7 +56,8 @@ public:
     Rect Rectangle() const;
     // A point of the screen (pixels from the lower left corner) in its own space.
     Vector2 ToLocalPoint(Vector2 screenPoint) const;
-    bool Contains(Vector2 screenPoint) const;
+    // Or lies so many units beside it at most.
+    bool Contains(Vector2 screenPoint, float margin = 0) const;
     // Given this width at most: of its layout group, else of its picture or text.
     Vector2 PreferredSize(float width) const;
 
