@@ -2,17 +2,21 @@
 
 #include "Engine/Types/Types.h"
 
-#include <utility>
-
-void UIVirtualButton::OnPointerDown(PointerEvent&)
+void UIVirtualButton::OnPointerDown(PointerEvent& event)
 {
-    isHeld = true;
-    buttonStateOutputEvent.Raise(true);
+    if (grip.Take(event))
+        buttonStateOutputEvent.Raise(true);
+}
+
+void UIVirtualButton::OnPointerUp(PointerEvent& event)
+{
+    if (grip.IsOf(event))
+        Release();
 }
 
 void UIVirtualButton::Release()
 {
-    if (std::exchange(isHeld, false))
+    if (grip.LetGo())
         buttonStateOutputEvent.Raise(false);
 }
 

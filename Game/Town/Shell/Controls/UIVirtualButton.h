@@ -2,6 +2,7 @@
 
 #include "Engine/Canvas/PointerEvents.h"
 #include "Game/Base/Names.h"
+#include "Game/Town/Shell/Controls/Grip.h"
 
 // A button on the screen, whose events a scene wires to GameInput. One that disappears while held is let go.
 class UIVirtualButton final : public Component,
@@ -9,8 +10,8 @@ class UIVirtualButton final : public Component,
                               public Engine::IPointerUp,
                               public Engine::IPointerClick {
 public:
-    void OnPointerDown(Engine::PointerEvent&) override;
-    void OnPointerUp(Engine::PointerEvent&) override { Release(); }
+    void OnPointerDown(Engine::PointerEvent& event) override;
+    void OnPointerUp(Engine::PointerEvent& event) override;
     void OnPointerClick(Engine::PointerEvent&) override { buttonClickOutputEvent.Raise(); }
     void OnDisabled() override { Release(); }
 
@@ -20,5 +21,5 @@ public:
 private:
     void Release();
 
-    bool isHeld = false;
+    Grip grip;
 };

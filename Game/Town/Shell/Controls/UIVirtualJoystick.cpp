@@ -6,7 +6,6 @@
 #include "Game/Town/Shell/World/GameManager.h"
 
 #include <cmath>
-#include <utility>
 
 namespace {
 
@@ -84,7 +83,8 @@ void UIVirtualJoystick::OnUpdate()
 
 void UIVirtualJoystick::OnPointerDown(PointerEvent& event)
 {
-    isHeld = true;
+    if (!grip.Take(event))
+        return;
     event.usesThreshold = false;
     OnDrag(event);
     onPointerDownEvent.Raise();
@@ -94,7 +94,7 @@ void UIVirtualJoystick::OnPointerDown(PointerEvent& event)
 void UIVirtualJoystick::OnDrag(PointerEvent& event)
 {
     const Vector2 size = containerRect ? containerRect->Size() : Vector2();
-    if (!isHeld || size.x <= 0 || size.y <= 0)
+    if (!grip.IsOf(event) || size.x <= 0 || size.y <= 0)
         return;
     constexpr float sensitivity = 2.5f;
     const Vector2 point = containerRect->ToLocalPoint(event.position);
@@ -103,9 +103,15 @@ void UIVirtualJoystick::OnDrag(PointerEvent& event)
     MoveHandle(Shortened(tilt) * joystickRange);
 }
 
+void UIVirtualJoystick::OnPointerUp(PointerEvent& event)
+{
+    if (grip.IsOf(event))
+        Release();
+}
+
 void UIVirtualJoystick::Release()
 {
-    if (!std::exchange(isHeld, false))
+    if (!grip.LetGo())
         return;
     joystickOutputEvent.Raise({});
     MoveHandle({});

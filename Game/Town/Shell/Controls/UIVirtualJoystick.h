@@ -4,6 +4,7 @@
 #include "Engine/Canvas/PointerEvents.h"
 #include "Game/Base/Names.h"
 #include "Game/Base/TutorialStep.h"
+#include "Game/Town/Shell/Controls/Grip.h"
 
 #include <vector>
 
@@ -29,7 +30,7 @@ public:
     void OnUpdate() override;
     void OnPointerDown(Engine::PointerEvent& event) override;
     void OnDrag(Engine::PointerEvent& event) override;
-    void OnPointerUp(Engine::PointerEvent&) override { Release(); }
+    void OnPointerUp(Engine::PointerEvent& event) override;
     void OnDisabled() override { Release(); }
     void Release();
 
@@ -50,6 +51,6 @@ private:
     void ShowContent(bool isShown) const;
     void CompleteTutorial();
 
-    bool isHeld = false;
+    Grip grip;
     bool isHandleWaving = false;
 };

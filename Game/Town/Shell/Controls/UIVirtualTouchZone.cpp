@@ -3,8 +3,6 @@
 #include "Engine/Types/Types.h"
 #include "Game/Town/Shell/Controls/StickOutput.h"
 
-#include <utility>
-
 void UIVirtualTouchZone::OnStart()
 {
     if (!handleRect)
@@ -15,9 +13,8 @@ void UIVirtualTouchZone::OnStart()
 
 void UIVirtualTouchZone::OnPointerDown(PointerEvent& event)
 {
-    if (!containerRect)
+    if (!containerRect || !grip.Take(event))
         return;
-    isHeld = true;
     event.usesThreshold = false;
     pointerDownPosition = containerRect->ToLocalPoint(event.position);
     PlaceHandle(pointerDownPosition, true);
@@ -27,7 +24,7 @@ void UIVirtualTouchZone::OnPointerDown(PointerEvent& event)
 
 void UIVirtualTouchZone::OnDrag(PointerEvent& event)
 {
-    if (!isHeld || !containerRect)
+    if (!grip.IsOf(event) || !containerRect)
         return;
     const Vector2 way = containerRect->ToLocalPoint(event.position) - pointerDownPosition;
     touchZoneOutputEvent.Raise(StickOutput(*this, Shortened(way)));
@@ -35,9 +32,15 @@ void UIVirtualTouchZone::OnDrag(PointerEvent& event)
         joystickInside->OnDrag(event);
 }
 
+void UIVirtualTouchZone::OnPointerUp(PointerEvent& event)
+{
+    if (grip.IsOf(event))
+        Release();
+}
+
 void UIVirtualTouchZone::Release()
 {
-    if (!std::exchange(isHeld, false))
+    if (!grip.LetGo())
         return;
     touchZoneOutputEvent.Raise({});
     PlaceHandle(initHandlePosition, dontDisableHandle);

@@ -3,6 +3,7 @@
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/PointerEvents.h"
 #include "Game/Base/Names.h"
+#include "Game/Town/Shell/Controls/Grip.h"
 #include "Game/Town/Shell/Controls/UIVirtualJoystick.h"
 
 // An area that tells how far the finger has moved since it came down; a unit of the canvas is as far as it goes.
@@ -15,7 +16,7 @@ public:
     void OnStart() override;
     void OnPointerDown(Engine::PointerEvent& event) override;
     void OnDrag(Engine::PointerEvent& event) override;
-    void OnPointerUp(Engine::PointerEvent&) override { Release(); }
+    void OnPointerUp(Engine::PointerEvent& event) override;
     void OnDisabled() override { Release(); }
 
     Ref<Engine::LayoutRect> containerRect;
@@ -33,5 +34,5 @@ private:
 
     Vector2 pointerDownPosition;
     Vector2 initHandlePosition;
-    bool isHeld = false;
+    Grip grip;
 };

@@ -3,6 +3,7 @@
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Switching.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "UI/Effects/Effect.h"
 
 #include <algorithm>
@@ -12,7 +13,7 @@ namespace {
 
 constexpr const char* TutorialKey = "ShowSteeringTutorial";
 constexpr int TutorialDone = 5;
-constexpr float DeadCenter = 5; // Pixels.
+constexpr float Radius = 80; // Units of the canvas.
 
 } // namespace
 
@@ -24,6 +25,11 @@ bool SteeringWheel::ShowSteeringTutorial()
 void SteeringWheel::SetShowSteeringTutorial(bool value)
 {
     Preferences::SetInt(TutorialKey, value ? 0 : TutorialDone);
+}
+
+void SteeringWheel::OnWake()
+{
+    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool) { ChangeGear(Forward); });
 }
 
 void SteeringWheel::OnStart()
@@ -45,7 +51,7 @@ void SteeringWheel::OnUpdate()
 
 void SteeringWheel::OnPointerDown(PointerEvent& event)
 {
-    if (!steeringWheelGraphic || !event.target || !event.target->IsBelow(*steeringWheelGraphic))
+    if (!steeringWheelGraphic || !event.target || !event.target->IsBelow(*steeringWheelGraphic) || !grip.Take(event))
         return;
     event.usesThreshold = false;
     PressEvent(event.position);
@@ -53,31 +59,27 @@ void SteeringWheel::OnPointerDown(PointerEvent& event)
 
 void SteeringWheel::OnDrag(PointerEvent& event)
 {
-    if (wheelBeingHeld)
+    if (grip.IsOf(event))
         DragEvent(event.position);
 }
 
 void SteeringWheel::OnPointerUp(PointerEvent& event)
 {
-    if (wheelBeingHeld)
+    if (grip.IsOf(event))
         ReleaseEvent(event.position);
-}
-
-Vector2 SteeringWheel::CenterPoint() const
-{
-    const Vector3 center = (steeringWheelGraphic ? *steeringWheelGraphic : Object()).Position();
-    return {center.x, center.y};
 }
 
 float SteeringWheel::PointerAngle(Vector2 pointer) const
 {
-    return Engine::Angle(Vector2{0, 1}, pointer - CenterPoint()) * sensitive;
+    const float pixelsPerUnit = Object().Scale().x;
+    return (pointer.x - pressPoint.x) / (Radius * pixelsPerUnit) * RadiansToDegrees * sensitive;
 }
 
 void SteeringWheel::PressEvent(Vector2 pointer)
 {
     wheelBeingHeld = true;
-    wheelPrevAngle = PointerAngle(pointer);
+    pressPoint = pointer;
+    wheelAngle = 0;
     OnPressEvent.Raise();
     OnChangingSteeringWheelHoldEvent.Raise(true);
     EndTutorial();
@@ -85,13 +87,8 @@ void SteeringWheel::PressEvent(Vector2 pointer)
 
 void SteeringWheel::DragEvent(Vector2 pointer)
 {
-    const Vector2 fromCenter = pointer - CenterPoint();
-    const float angle = PointerAngle(pointer);
-    const float change = angle - std::exchange(wheelPrevAngle, angle);
-    if (!std::exchange(ignoreFirst, false) && fromCenter.Length() > DeadCenter) {
-        const float lock = std::max(maximumSteeringAngle, 0.0f);
-        wheelAngle = std::clamp(wheelAngle + (fromCenter.x > 0 ? change : -change), -lock, lock);
-    }
+    const float lock = std::max(maximumSteeringAngle, 0.0f);
+    wheelAngle = std::clamp(PointerAngle(pointer), -lock, lock);
     OnDragEvent.Raise();
 }
 
@@ -104,13 +101,19 @@ void SteeringWheel::ReleaseEvent(Vector2 pointer)
 
 void SteeringWheel::LetGo()
 {
+    grip.LetGo();
     if (std::exchange(wheelBeingHeld, false))
         OnChangingSteeringWheelHoldEvent.Raise(false);
 }
 
 void SteeringWheel::ChangeGearButton()
 {
-    currentGear = currentGear == Reverse ? Forward : Reverse;
+    ChangeGear(currentGear == Reverse ? Forward : Reverse);
+}
+
+void SteeringWheel::ChangeGear(int gear)
+{
+    currentGear = gear;
     ShowGear();
 }
 

@@ -2,11 +2,15 @@
 
 #include "Engine/Canvas/PointerEvents.h"
 #include "Game/Base/Names.h"
+#include "Game/Town/Shell/Controls/Grip.h"
 
 #include <vector>
 
 // The wheel on the screen, with its gear lever. It stands on the wheel's picture or above it. Until it was touched
 // once, ever, it shows how.
+//
+// It turns to the side to which the finger slides, and is straight when that is back: each press takes it by its top,
+// wherever the finger came down, and pulls that along.
 class SteeringWheel final : public Component,
                             public Engine::IPointerDown,
                             public Engine::IDrag,
@@ -30,6 +34,7 @@ public:
     // -1 (left) to 1.
     float GetClampedValue() const { return maximumSteeringAngle > 0 ? wheelAngle / maximumSteeringAngle : 0; }
 
+    void OnWake() override;
     void OnStart() override;
     void OnUpdate() override;
     void OnDisabled() override { LetGo(); }
@@ -44,23 +49,23 @@ public:
     SceneEvent<> OnPressEvent;
     SceneEvent<> OnReleaseEvent;
     Ref<SceneObject> steeringWheelGraphic;
-    float maximumSteeringAngle = 200; // Degrees.
-    float returnToCenterSpeed = 400;  // Degrees a second.
-    float sensitive = 2;              // Degrees of the wheel for one of the finger.
-    bool useAutomaticGearbox = false; // Shows the gear from the start.
-    int currentGear = Reverse;
+    float maximumSteeringAngle = 200;               // Degrees.
+    float returnToCenterSpeed = 400;                // Degrees a second.
+    float sensitive = 2;                            // Degrees for each by which the finger has pulled it round.
+    bool useAutomaticGearbox = false;               // Shows the gear from the start.
+    int currentGear = Reverse;                      // Each vehicle starts in the forward one.
     std::vector<Ref<SceneObject>> highlightedGears; // By gear.
     std::vector<Ref<SceneObject>> tutorialObjects;
 
 private:
-    Vector2 CenterPoint() const;
     float PointerAngle(Vector2 pointer) const;
     void LetGo();
+    void ChangeGear(int gear);
     void ShowGear() const;
     void ShowTutorial() const;
 
     float wheelAngle = 0;
-    float wheelPrevAngle = 0; // Of the pointer, at its last event.
+    Vector2 pressPoint;
     bool wheelBeingHeld = false;
-    bool ignoreFirst = true;
+    Grip grip;
 };

@@ -9,20 +9,22 @@
 #include <gtest/gtest.h>
 
 using namespace std::chrono_literals;
+using Engine::TouchPhase;
 
-TEST(SteeringWheel, FollowsTheFingerRoundToItsStopAndSpringsBack)
+TEST(SteeringWheel, FollowsTheFingerFromWhereverItCameDownAndSpringsBack)
 {
     GameWorld world;
     SceneObject& screen = SceneObject::Create("Screen");
-    screen.AddComponent<Engine::Canvas>();
+    screen.AddComponent<Engine::Canvas>().referenceSize = {960, 540};
     SceneObject& graphic = SceneObject::Create("Wheel", &screen);
-    graphic.AddComponent<LayoutRect>().SetSize({600, 600});
+    graphic.AddComponent<LayoutRect>().SetSize({240, 240});
     graphic.AddComponent<Picture>();
     const auto& beckoning = graphic.AddComponent<Halvern::Effects::Effect>();
     SceneObject& hint = SceneObject::Create("Hint", &screen);
     auto& wheel = graphic.AddComponent<SteeringWheel>();
     wheel.steeringWheelGraphic = graphic;
     wheel.tutorialObjects = {hint};
+    wheel.maximumSteeringAngle = 90;
     float steering = 0;
     int gear = 0;
     bool isHeld = false;
@@ -30,34 +32,43 @@ TEST(SteeringWheel, FollowsTheFingerRoundToItsStopAndSpringsBack)
     wheel.CurrentSteerValueEvent.Subscribe(listening, [&](float value) { steering = value; });
     wheel.CurrentGearEvent.Subscribe(listening, [&](int value) { gear = value; });
     wheel.OnChangingSteeringWheelHoldEvent.Subscribe(listening, [&](bool value) { isHeld = value; });
-    const auto moveTo = [&](float degrees, float pixels = 80) {
-        const Vector3 place = graphic.Position() + Quaternion::Euler(0, 0, -degrees) * Vector3(0, pixels, 0);
-        Input::MoveMouse({place.x, place.y});
-        world.RunFrames(1);
-        return steering;
-    };
     world.RunFrames(2);
-    moveTo(0);
     EXPECT_TRUE(hint.IsActive() && beckoning.IsEnabled());
     EXPECT_EQ(gear, -1);
     wheel.ChangeGearButton();
 
-    Input::Press(MouseButton::Left);
-    world.RunFrames(1);
-    EXPECT_TRUE(isHeld);
-    EXPECT_EQ(gear, 1);
-    EXPECT_FALSE(hint.IsActive() || beckoning.IsEnabled() || SteeringWheel::ShowSteeringTutorial());
-    EXPECT_EQ(moveTo(10), 0);
-    EXPECT_NEAR(moveTo(60), 0.5f, 0.01f);
-    EXPECT_NEAR(moveTo(90, 3), 0.5f, 0.01f);
-    EXPECT_EQ(moveTo(170), 1);
-    EXPECT_NEAR(moveTo(10), -0.6f, 0.01f);
-    EXPECT_NEAR(moveTo(-40), -0.9f, 0.01f);
+    const Vector2 hub{graphic.Position().x, graphic.Position().y};
+    for (const Vector2 grip : {Vector2{0, 100}, Vector2{}, Vector2{60, -80}}) {
+        SCOPED_TRACE(grip.y);
+        const auto slide = [&](Vector2 way) {
+            Input::SetTouch(1, TouchPhase::Moved, hub + grip + way);
+            world.RunFrames(1);
+            return steering;
+        };
+        Input::SetTouch(1, TouchPhase::Began, hub + grip);
+        world.RunFrames(1);
+        EXPECT_TRUE(isHeld);
+        EXPECT_EQ(gear, 1);
+        EXPECT_FALSE(hint.IsActive() || beckoning.IsEnabled() || SteeringWheel::ShowSteeringTutorial());
+        EXPECT_EQ(steering, 0);
+        EXPECT_NEAR(slide({-20, 5}), -0.32f, 0.01f);
+        EXPECT_NEAR(slide({20, 70}), 0.32f, 0.01f);
+        EXPECT_EQ(slide({300, 0}), 1);
+        EXPECT_EQ(slide({0, -10}), 0);
+        slide({-300, 0});
 
-    Input::Release(MouseButton::Left);
-    world.Run(0.2s);
-    EXPECT_FALSE(isHeld);
-    EXPECT_NEAR(steering, -0.5f, 0.05f);
-    world.Run(0.3s);
-    EXPECT_EQ(steering, 0);
+        // The ball of the thumb.
+        Input::SetTouch(2, TouchPhase::Began, hub);
+        world.RunFrames(1);
+        Input::SetTouch(2, TouchPhase::Ended, hub + Vector2{50, 0});
+        world.RunFrames(1);
+        EXPECT_TRUE(isHeld);
+        EXPECT_EQ(steering, -1);
+
+        Input::SetTouch(1, TouchPhase::Ended, hub);
+        world.RunFrames(1);
+        EXPECT_FALSE(isHeld);
+        world.Run(0.3s);
+        EXPECT_EQ(steering, 0);
+    }
 }
