@@ -114,7 +114,7 @@ void DesktopControls::Drive()
     steering = car ? TurnWheel(wanted, car->Object()) : wanted;
     if (HasNews(isSteering, steering != 0))
         input.ChangeSteerValue(steering);
-    const bool brakes = car && Input::IsHeld(Key::Space);
+    const bool brakes = car && (Input::IsHeld(Key::Space) || Input::WasPressed(Key::Space));
     if (HasNews(isBraking, brakes))
         input.ChangeBrakingForceInput(brakes ? 1 : 0);
 }
@@ -173,8 +173,12 @@ void DesktopControls::UseMouse()
 
 Vector2 DesktopControls::FingerMovement()
 {
+    if (GameInput::Ins->aim) { // The finger that aims turns the view alone.
+        lookingFinger.reset();
+        return {};
+    }
     for (const Engine::Touch& touch : Input::Touches()) {
-        if (touch.phase == Engine::TouchPhase::Began && !lookingFinger && !Engine::Pointer::ObjectAt(touch.position))
+        if (touch.phase == Engine::TouchPhase::Began && !lookingFinger && !Engine::Pointer::ObjectAt(touch))
             lookingFinger = touch.id;
     }
     const auto touch = std::ranges::find(Input::Touches(), lookingFinger.value_or(-1), &Engine::Touch::id);

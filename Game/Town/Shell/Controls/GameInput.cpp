@@ -13,7 +13,6 @@
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Controls/ICanBeTapped.h"
-#include "Game/Town/Shell/Controls/InputWrapper.h"
 #include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
 
 #include <algorithm>
@@ -70,26 +69,38 @@ void GameInput::OnWake()
     Listen(MissionOutcome::Current().OnShowResultsWindowEvent, [this] { ReleaseControls(); });
 }
 
-// On a button that floats in the world.
-void GameInput::Tap()
+ICanBeTapped* GameInput::ButtonAt(Vector2 screenPoint)
 {
     const Camera* camera = CameraManager::Ins ? CameraManager::Ins->GetActiveCamera() : nullptr;
     if (!camera || MultiProjectTypeConfig::ItsVehicleTitle())
-        return;
+        return nullptr;
     constexpr float reach = 1000;
-    const Engine::Ray ray = camera->ScreenRay(InputWrapper::mousePosition());
+    const Engine::Ray ray = camera->ScreenRay(screenPoint);
     for (const RayHit& hit :
         Physics::RaycastAll(ray.origin, ray.direction, reach, LayerMask::Of({GameLayers::Vehicles}))) {
         if (auto* button = hit.object->GetComponentInParents<ICanBeTapped>())
-            return button->OnClick();
+            return button;
     }
+    return nullptr;
+}
+
+// The control lies over the world there.
+void GameInput::Tap(Vector2 screenPoint, const SceneObject* control)
+{
+    ICanBeTapped* button = IsPlayerInControl() && !control ? ButtonAt(screenPoint) : nullptr;
+    if (button)
+        button->OnClick();
 }
 
 void GameInput::OnUpdate()
 {
-    if (InputWrapper::GetMouseButtonDown() && IsPlayerInControl()
-        && !Engine::Pointer::ObjectAt(InputWrapper::mousePosition()))
-        Tap();
+    if (Input::WasPressed(MouseButton::Left))
+        Tap(Input::MousePosition(), Engine::Pointer::ObjectAt(Input::MousePosition()));
+    // Any finger, since one may be walking.
+    for (const Engine::Touch& touch : Input::Touches()) {
+        if (touch.phase == Engine::TouchPhase::Began)
+            Tap(touch.position, Engine::Pointer::ObjectAt(touch));
+    }
     if (!gameplayWindow)
         return;
     const bool isActive = gameplayWindow->IsActiveInTree();

@@ -2,6 +2,8 @@
 
 #include "Game/Base/Names.h"
 
+class ICanBeTapped;
+
 // The state of all controls, as the on-screen controls and the desktop's keys write it and everybody reads it. One in
 // the game scene.
 class GameInput final : public Component {
@@ -15,6 +17,8 @@ public:
 
     // No window, menu or text field stands between the player and the game.
     static bool IsPlayerInControl();
+    // The button that floats in the world there, in front of the active camera. None in a title without such buttons.
+    static ICanBeTapped* ButtonAt(Vector2 screenPoint);
 
     void ChangeSteerValue(float value) { steerValue = value; }
     void ChangeIsSteeringWheelHold(bool value) { isSteeringWheelHold = value; }
@@ -56,7 +60,7 @@ public:
     Ref<SceneObject> gameplayWindow;
 
 private:
-    static void Tap();
+    static void Tap(Vector2 screenPoint, const SceneObject* control);
 
     bool wasGameplayWindowActive = false;
 };

@@ -24,10 +24,16 @@ bool IsOver(const Engine::Touch& touch)
     return touch.phase == Engine::TouchPhase::Ended || touch.phase == Engine::TouchPhase::Cancelled;
 }
 
+// A press shorter than a frame counts for a whole one.
+bool IsUsed(Key key)
+{
+    return Input::IsHeld(key) || Input::WasPressed(key);
+}
+
 float Axis(Key negative, Key otherNegative, Key positive, Key otherPositive)
 {
-    const bool back = Input::IsHeld(negative) || Input::IsHeld(otherNegative);
-    const bool ahead = Input::IsHeld(positive) || Input::IsHeld(otherPositive);
+    const bool back = IsUsed(negative) || IsUsed(otherNegative);
+    const bool ahead = IsUsed(positive) || IsUsed(otherPositive);
     return static_cast<float>(ahead) - static_cast<float>(back);
 }
 

@@ -61,12 +61,14 @@ TEST(DesktopControls, HearsAPressThatIsShorterThanAFrame)
 {
     GameWorld world("SmallGame");
     world.Run(2s);
-    Engine::Input::Press(Engine::Key::Space);
-    Engine::Input::Release(Engine::Key::Space);
+    for (const Engine::Key key : {Engine::Key::Space, Engine::Key::W}) {
+        Engine::Input::Press(key);
+        Engine::Input::Release(key);
+    }
     world.RunFrames(1);
-    EXPECT_TRUE(GameInput::Ins->isBeatButtonHold);
+    EXPECT_TRUE(GameInput::Ins->isBeatButtonHold && GameInput::Ins->isMovingInput());
     world.RunFrames(1);
-    EXPECT_FALSE(GameInput::Ins->isBeatButtonHold);
+    EXPECT_FALSE(GameInput::Ins->isBeatButtonHold || GameInput::Ins->isMovingInput());
 }
 
 TEST(DesktopControls, StandsStillWhileATextIsTyped)
