@@ -3,7 +3,6 @@
 #include "Core/Text/TextUtility.h"
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Canvas/PointerEvents.h"
-#include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
@@ -17,8 +16,10 @@
 #include "Game/Front/Monetisation/RemoteValue.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 using Config = DisplayAppCrossPromoConfig;
@@ -50,6 +51,14 @@ DisplayAppEnumType ReadTitle(const std::string& text)
     }
     Log::ErrorFormat("[Vortle] [GadsmeBinding] Cross Promo order: There is no title \"{0}\".", text);
     return DisplayAppEnumType::NONE;
+}
+
+// By the interface, or by a button that floats in the world.
+bool IsTaken(const Engine::Touch& press)
+{
+    const SceneObject* control = press.id == Engine::PointerEvent::Mouse ? Engine::Pointer::ObjectAt(press.position)
+                                                                         : Engine::Pointer::ObjectAt(press);
+    return control || GameInput::ButtonAt(press.position);
 }
 
 } // namespace
@@ -128,19 +137,22 @@ void GadsmeBinding::OnUpdate()
         return;
     if (const Ref<CameraManager>& cameras = CameraManager::Ins; cameras && cameras->setGadsmeCamera)
         SetGadsmeCamera(cameras->GetActiveCamera());
-    FollowPointer(Engine::PointerEvent::Mouse, Input::WasPressed(MouseButton::Left),
-        Input::WasReleased(MouseButton::Left), Input::MouseMovement(), Input::MousePosition());
+    FollowPointer(
+        {.id = Engine::PointerEvent::Mouse, .position = Input::MousePosition(), .movement = Input::MouseMovement()},
+        Input::WasPressed(MouseButton::Left), Input::WasReleased(MouseButton::Left));
     for (const Engine::Touch& touch : Input::Touches())
-        FollowPointer(touch.id, touch.phase == Engine::TouchPhase::Began, touch.phase == Engine::TouchPhase::Ended,
-            touch.movement, touch.position);
+        FollowPointer(touch, touch.phase == Engine::TouchPhase::Began, touch.phase == Engine::TouchPhase::Ended);
 }
 
-void GadsmeBinding::FollowPointer(int pointer, bool begins, bool ends, Vector2 movement, Vector2 position)
+void GadsmeBinding::FollowPointer(const Engine::Touch& pointer, bool begins, bool ends)
 {
-    float& slip = slipped[pointer];
-    slip = begins ? 0 : slip + movement.Length();
+    float& slip = slipped[pointer.id];
+    if (begins)
+        slip = IsTaken(pointer) ? std::numeric_limits<float>::infinity() : 0;
+    else
+        slip += pointer.movement.Length();
     if (ends && slip < Engine::Pointer::DragThreshold())
-        Click(position);
+        Click(pointer.position);
 }
 
 // Only while nothing lies over the running game, and nothing stands before the billboard.

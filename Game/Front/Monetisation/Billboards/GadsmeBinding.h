@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Input/Input.h"
 #include "Game/Base/Names.h"
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppEnumType.h"
 #include "Game/Town/Shell/World/StagehandSingleton.h"
@@ -40,11 +41,12 @@ public:
 private:
     void QuixPluginsBindingInitialized();
     void InitCrossPromoButtons();
-    void FollowPointer(int pointer, bool begins, bool ends, Vector2 movement, Vector2 position);
+    void FollowPointer(const Engine::Touch& pointer, bool begins, bool ends);
     void Click(Vector2 screenPoint) const;
 
     bool isInitialized = false;
     bool isGadsmeEnabled = false;
     Ref<Camera> gadsmeCamera;
-    std::map<int, float> slipped; // By each touch and the mouse since it went down, in pixels.
+    std::map<int, float> slipped; // By each touch and the mouse since it went down, in pixels. Endless when something
+                                  // else took the press.
 };

@@ -1,10 +1,12 @@
 #include "Engine/Application/Application.h"
+#include "Engine/Canvas/Picture.h"
 #include "Engine/Render/Camera.h"
 #include "Game/Front/Monetisation/Billboards/GadsmeBinding.h"
 #include "Game/Front/Monetisation/Billboards/GadsmeCrossPromoObject.h"
 #include "Game/Front/Monetisation/Billboards/GadsmeSceneObject.h"
 #include "Game/Front/Monetisation/Billboards/MissionsAds.h"
 #include "Game/Front/Screens/Menus/SettingsWindow.h"
+#include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "ScreenWorld.h"
@@ -112,6 +114,37 @@ TEST_F(Billboards, TakeClicksThatReachThem)
     EXPECT_EQ(opened.size(), 1u);
     tap(5);
     EXPECT_EQ(opened.size(), 2u);
+}
+
+TEST_F(Billboards, LeaveAClickToWhatItBeganOnThoughThatIsGoneAtTheRelease)
+{
+    int opened = 0;
+    Engine::Application::OverrideOpenAddress([&](const std::string&) { return ++opened > 0; });
+    Start();
+    constexpr Vector2 place(420, 480);
+    const Engine::Ray ray = Camera::Main()->ScreenRay(place);
+    Board(ray.origin + ray.direction * 15 - Vector3(0, 4.3f, 0));
+
+    SceneObject& button = SceneObject::Create("Button", &world.Window<GameplayWindow>().Object());
+    button.AddComponent<Picture>();
+    button.SetPosition({place.x, place.y, 0});
+    SceneObject& sign = *world.Spawn("Vehicles/Button", ray.origin + ray.direction * 8).Find("Locked");
+    for (SceneObject* inTheWay : {&button, &sign}) {
+        button.SetActive(false);
+        sign.SetActive(false);
+        inTheWay->SetActive(true);
+        world.RunFrames(2);
+        Input::MoveMouse(place);
+        Input::Press(MouseButton::Left);
+        world.RunFrames(2);
+        inTheWay->SetActive(false);
+        world.RunFrames(1);
+        Input::Release(MouseButton::Left);
+        world.RunFrames(2);
+        EXPECT_EQ(opened, 0) << inTheWay->Name();
+    }
+    world.ClickAt(place);
+    EXPECT_EQ(opened, 1);
 }
 
 TEST_F(Billboards, OneBelongsToTheMission)
