@@ -17,7 +17,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr Vector2 Middle{640, 360}, Above{640, 520}, Below{600, 20}, ToTheRight{1200, 600}, ToTheLeft{480, 360};
+constexpr Vector2 Middle{640, 360}, Above{640, 520}, Below{600, 20}, ToTheRight{900, 420}, ToTheLeft{480, 360};
 
 struct EmoteWorld : ScreenWorld {
     explicit EmoteWorld(const std::string& title = "Brevantor")

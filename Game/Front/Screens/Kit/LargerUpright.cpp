@@ -1,0 +1,33 @@
+#include "Game/Front/Screens/Kit/LargerUpright.h"
+
+#include "Engine/Types/Types.h"
+
+void LargerUpright::OnWake()
+{
+    rect = Object().GetComponent<LayoutRect>();
+    room = Object().Parent() ? Object().Parent()->GetComponent<LayoutRect>() : nullptr;
+    if (!rect || !room)
+        return;
+    place = rect->AnchoredPosition();
+    size = rect->SizeDelta();
+    Listen(room->Resized(), [this] { Fit(); });
+    Fit();
+}
+
+void LargerUpright::Fit()
+{
+    const Vector2 around = room->Size();
+    const bool isUpright = around.y > around.x;
+    const float scale = isUpright ? factor : 1;
+    Object().SetLocalScale({scale, scale, 1});
+    rect->SetAnchoredPosition(place * scale + (isUpright ? offset : Vector2()));
+    rect->SetSizeDelta(size + (rect->AnchorMax() - rect->AnchorMin()) * around * (1 / scale - 1));
+}
+
+void DescribeLargerUpright(Engine::Types& types)
+{
+    types.Add<LargerUpright>("LargerUpright")
+        .Base<Component>()
+        .Field("factor", &LargerUpright::factor)
+        .Field("offset", &LargerUpright::offset);
+}
