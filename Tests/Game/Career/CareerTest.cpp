@@ -208,6 +208,17 @@ const Ids FirstDay{0, 1, 2, 3, PullDown, PutUp};
 
 } // namespace
 
+// Lying and upright.
+TEST(Career, TheFirstFiveJobsAreWonByThumbsAlone)
+{
+    for (const auto [width, height] : {std::pair{1200, 540}, {540, 1200}}) {
+        SCOPED_TRACE(width);
+        Brevantor game(1);
+        game.PlayByThumbs(width, height);
+        EXPECT_EQ(game.WinNext(5), (Ids{0, 1, 2, Race, 3}));
+    }
+}
+
 TEST(Career, TheStoryLeadsIntoTheQuarry)
 {
     Brevantor game(1);

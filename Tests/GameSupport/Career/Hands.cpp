@@ -50,15 +50,26 @@ bool Hands::Click(const SceneObject& control)
     const SceneObject* onTop = Engine::Pointer::ObjectAt(middle);
     if (!onTop || !onTop->IsBelow(control))
         return false;
+    Rest(Moment);
+    if (thumbs) {
+        thumbs->Tap(middle);
+        return true;
+    }
     Input::MoveMouse(middle);
     Hold(MouseButton::Left);
-    Rest(Moment);
     return true;
 }
 
 void Hands::Commit()
 {
-    DrivingKeys::Hold(std::exchange(steering, {}));
+    if (thumbs) {
+        std::set<Key> back;
+        if (keys.erase(Key::Escape) > 0)
+            back.insert(Key::Escape);
+        thumbs->Do(std::exchange(steering, {}), std::exchange(keys, std::move(back)));
+    } else {
+        DrivingKeys::Hold(std::exchange(steering, {}));
+    }
     Send(keys, heldKeys);
     Send(buttons, heldButtons);
 }

@@ -1,13 +1,16 @@
 #pragma once
 
-#include "DrivingKeys.h"
-#include "Engine/Input/Input.h"
+#include "Career/Thumbs.h"
 
+#include <optional>
 #include <set>
 
 // All that the scripted player can do to the game. What he does not ask for again in a frame is let go.
 class Hands {
 public:
+    // From now on by touch alone; the back key is left. He cannot shoot so.
+    void UseThumbs(Vector2 grip = {}) { thumbs.emplace(grip); }
+
     void Steer(DrivingKeys::Steering value) { steering = value; }
     void Hold(Key key) { keys.insert(key); }
     void Hold(MouseButton button) { buttons.insert(button); }
@@ -28,6 +31,7 @@ public:
     void Commit();
 
 private:
+    std::optional<Thumbs> thumbs;
     DrivingKeys::Steering steering;
     std::set<Key> keys;
     std::set<Key> heldKeys;

@@ -3,6 +3,7 @@
 #include "Career/Me.h"
 #include "Core/Application/Application.h"
 #include "Engine/Application/Application.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
@@ -140,6 +141,13 @@ void Playthrough::Start()
     session = std::make_unique<Session>(title, folder, seed + 1000 * starts++, seed % 3, remoteValues);
     session->money = Wallet::MoneyAmount();
     lastWinOrStart = seconds;
+}
+
+void Playthrough::PlayByThumbs(int width, int height)
+{
+    const Engine::Rect safe{0, 0, static_cast<float>(width), static_cast<float>(height)};
+    Engine::Display::SimulateScreen(Engine::ScreenInfo{width, height, safe});
+    session->player->UseThumbs();
 }
 
 void Playthrough::Step()

@@ -35,6 +35,8 @@ public:
 
     static bool IsStoryOver();
 
+    // Until the next start, on a phone of so many pixels.
+    void PlayByThumbs(int width, int height);
     // The player acts, and a frame passes.
     void Step();
     // He keeps his hands off, so that somebody else can play.

@@ -14,6 +14,8 @@ public:
     // 0 to 2: whom he chooses at the first start.
     explicit ScriptedPlayer(int character = 0);
 
+    // From now on.
+    void UseThumbs() { hands.UseThumbs(); }
     // Before each frame.
     void Act();
     // Of all keys and buttons, until he acts again.

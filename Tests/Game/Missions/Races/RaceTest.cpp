@@ -76,10 +76,9 @@ void ExpectTuning(const CarController& car, float speed, float torque)
     EXPECT_NEAR(car.brakingForce, 10 * torque, 1);
 }
 
-// By the keys. Ends with the race, or after two minutes.
-void DriveLap(TestWorld& world, MissionGenericRacing& race)
+// Ends with the race, or after two minutes.
+void DriveLap(TestWorld& world, MissionGenericRacing& race, Hands hands = {})
 {
-    Hands hands;
     Pilot pilot(hands);
     Racing racing(hands, pilot, race);
     for (int frame = 0; frame < 6000 && !race.raceFinished; frame++) {
@@ -247,6 +246,24 @@ TEST(LongRace, InTheTownItIsWonWithTurboAndLostWithoutAndTheTrafficReturns)
         EXPECT_TRUE(world.RunUntil([] { return TrafficController::Instance->ActiveCarCount() > 0; }));
         EXPECT_TRUE(world.RunUntil(&ResultsWindow::IsShown));
         EXPECT_EQ(MissionController::MissionsCompletedAmount(), hasTurbo ? 1 : 0);
+    }
+}
+
+TEST(LongRace, AThumbWinsItWhereverItComesDownOnTheWheel)
+{
+    for (const Vector2 grip : {Vector2{0, 0.8f}, Vector2{}, Vector2{0.6f, -0.6f}}) {
+        SCOPED_TRACE(Format("{0} {1}", grip.x, grip.y));
+        ScreenWorld world("Brevantor", "Town");
+        world.SetScreen(1200, 540);
+        world.Start();
+        UpgradeController::Instance->IncreaseUpgrade(Turbo, 1);
+        MissionGenericRacing& race = ActivateRace(world);
+        Player::Instance->Teleport(race.playerCar->Object().ToWorld({-1.8f, 0.1f, 0}));
+        world.Run(1s);
+        Hands hands;
+        hands.UseThumbs(grip);
+        DriveLap(world, race, hands);
+        EXPECT_EQ(MissionGenericRacing::ComplatedRacesCount(), 1);
     }
 }
 
