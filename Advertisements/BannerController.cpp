@@ -143,7 +143,7 @@ void BannerController::HandleFinish(std::shared_ptr<IAdResult> result)
 
 void BannerController::Hide()
 {
-    if (HasPutOff())
+    if (HasPutOff() && !IsCovered())
         PutOff([this] { Hide(); }); // Or it would come after all.
     // One that still loads comes later, like one that was there.
     wasBannerShown = IsCovered() && (wasBannerShown || isShowPending);

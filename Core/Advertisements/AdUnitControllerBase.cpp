@@ -156,7 +156,7 @@ std::string AdUnitControllerBase::LogPrefix(const std::string& operation) const
 
 bool AdUnitControllerBase::PutOff(std::function<void()> request)
 {
-    if (!listeners.IsHeld() && requests.empty())
+    if (!listeners.IsHeld() && (requests.empty() || dueRequests.IsHeld()))
         return false;
     requests.push_back(std::move(request));
     if (requests.size() == 1)
@@ -167,6 +167,7 @@ bool AdUnitControllerBase::PutOff(std::function<void()> request)
 Engine::Task<> AdUnitControllerBase::MakeRequests()
 {
     co_await NextFrame();
+    const Engine::Hold due = Take(dueRequests);
     for (const auto& request : std::exchange(requests, {}))
         request();
 }

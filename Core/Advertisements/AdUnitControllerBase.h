@@ -105,6 +105,7 @@ private:
 
     Engine::Holdable listeners;                  // Held while they are told something.
     std::vector<std::function<void()>> requests; // Put off.
+    Engine::Holdable dueRequests;                // Held while they begin, whatever is asked for meanwhile.
 
     std::vector<std::function<void(IAdResult&)>> finishedCallback;
     std::vector<std::function<void(bool)>> prepareResultCallback;

@@ -145,15 +145,16 @@ TEST_F(AdUnitController, AnswersListenersThatNeverStopAsking)
     int answered = 0;
     const std::function<void()> ask = [&] {
         asked += 2;
-        controller.Show([&](IRewardedAdResult&) { answered++; });
-        controller.Prepare([&](bool) {
+        controller.Show([&](IRewardedAdResult&) {
             answered++;
             ask();
         });
+        controller.Prepare([&](bool) { answered++; });
     };
     ask();
     world.RunFrames(10);
     EXPECT_GE(asked, 10);
+    EXPECT_GE(answered, asked - 3) << "Nobody waits for those who ask again.";
     controller.Deinitialize();
     world.RunFrames(10);
     EXPECT_GE(asked, 20);
