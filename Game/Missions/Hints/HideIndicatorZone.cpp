@@ -18,10 +18,10 @@ bool& HideIndicatorZone::IsInHideZone()
     return World::Current().Room<Statics>().isInHideZone;
 }
 
-void HideIndicatorZone::Note(const Collider& other, bool isInside) const
+void HideIndicatorZone::OnTriggerStay(Collider& other)
 {
     if (IsActiveAndEnabled() && triggerLayer.Has(other.Layer()) && Player::IsPlayer(other.Object()))
-        IsInHideZone() = isInside;
+        IsInHideZone() = true;
 }
 
 void DescribeHideIndicatorZone(Engine::Types& types)

@@ -9,12 +9,10 @@ public:
 
     void OnEnabled() override { IsInHideZone() = false; }
     void OnDisabled() override { IsInHideZone() = false; }
-    void OnTriggerEnter(Collider& other) override { Note(other, true); }
-    void OnTriggerStay(Collider& other) override { Note(other, true); }
-    void OnTriggerExit(Collider& other) override { Note(other, false); }
+    // Who boards a machine in the zone never leaves it on foot.
+    void OnPhysicsStep() override { IsInHideZone() = false; }
+    void OnTriggerEnter(Collider& other) override { OnTriggerStay(other); }
+    void OnTriggerStay(Collider& other) override;
 
     LayerMask triggerLayer;
-
-private:
-    void Note(const Collider& other, bool isInside) const;
 };

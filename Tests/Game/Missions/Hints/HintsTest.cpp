@@ -2,12 +2,14 @@
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Renderer.h"
+#include "Game/Base/GameLayers.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/Hints/ClearWays.h"
+#include "Game/Missions/Hints/HideIndicatorZone.h"
 #include "Game/Missions/Hints/HintController.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Hints/MiniMapModule.h"
@@ -263,6 +265,20 @@ TEST(HintArrow, FollowsTheHighestPriorityAndHidesWhereItIsAskedTo)
     IndicatorHintArrow::hideIndicator() = true;
     world.Run(0.1s);
     EXPECT_FALSE(IsArrowShown());
+}
+
+TEST(HintArrow, ComesBackWithAMachineThatIsBoardedWhereItHidesForWalkers)
+{
+    MachineYard world;
+    Place<MissionPath>({0, 0, 50});
+    BeginMission("");
+    SceneObject& zone = world.Spawn("Hints/HideZone", Player::Instance->Object().Position());
+    zone.GetComponent<HideIndicatorZone>()->triggerLayer = LayerMask::Of({GameLayers::Player});
+    world.Run(0.2s);
+    EXPECT_FALSE(IsArrowShown());
+    world.Board("Tipper");
+    world.Run(0.2s);
+    EXPECT_TRUE(IsArrowShown());
 }
 
 TEST(HintArrow, LeadsAlongTheStreetsToAMissionsGoal)
