@@ -113,14 +113,13 @@ CoreInitializer::~CoreInitializer()
 
 void CoreInitializer::Initialize(std::function<void(bool)> callback)
 {
-    const bool isStopping = isStopWaiting || isDeinitializing;
-    if (isStartWaiting || ((isInitialized || isInitializing) && !isStopping))
+    if (isStartWaiting || ((isInitialized || isInitializing) && !IsStopping()))
         return;
     isStartWaiting = true;
     if (callback)
         waitingCallbacks.push_back(std::move(callback));
     // Otherwise the old services may be calling this, or whoever learns that a start has failed.
-    if (services.empty() && !isStopping && !isTellingOutcome)
+    if (services.empty() && !IsStopping() && !isTellingOutcome)
         BeginStart();
 }
 
@@ -130,7 +129,7 @@ void CoreInitializer::Deinitialize(StopKind kind, bool clearsInstances, std::fun
         stopCallbacks.push_back(std::move(callback));
     isShuttingDown |= kind == StopKind::ShutDown; // The program waits for this, whichever stop it joins.
     isStartWaiting = false;
-    if (isStopWaiting || isDeinitializing)
+    if (IsStopping())
         return;
     isStopWaiting = true;
     clearsStoppedServices = clearsInstances;
@@ -161,8 +160,12 @@ void CoreInitializer::Run(Engine::Routine routine)
 
 Engine::Routine CoreInitializer::Start(Attempt attempt)
 {
-    co_await StopServices(); // Those that a failed start has left.
+    if (!services.empty()) // A failed start has left them.
+        co_await TellOfStop();
+    co_await StopServices();
     ClearServices();
+    if (std::exchange(isDeinitializing, false))
+        deinitialized.Raise();
     willInitialize.Raise();
     bool hasSucceeded = false;
     try {
@@ -280,16 +283,7 @@ void CoreInitializer::EndStart(bool hasSucceeded)
 Engine::Routine CoreInitializer::Stop()
 {
     isStopWaiting = false;
-    isDeinitializing = true;
-    willDeinitialize.Raise();
-    if (!isShuttingDown) {
-        if (auto* states = Find<States::IStateService>())
-            co_await WaitForAnswer([states](std::function<void()> callback) { states->ShutDown(callback); });
-        if (scene) {
-            for (Engine::SceneObject* object : std::vector(scene->Roots()))
-                Engine::Destroy(object);
-        }
-    }
+    co_await TellOfStop();
     if (services.empty())
         Log::Warning("Cannot start deinitialization process until Core is initialized.");
     else
@@ -310,6 +304,20 @@ Engine::Routine CoreInitializer::Stop()
     else if (!isStopWaiting)
         for (const auto& callback : std::exchange(waitingCallbacks, {})) // Of a start that was taken back.
             Try("deinitializing", [&] { callback(false); });
+}
+
+Engine::Routine CoreInitializer::TellOfStop()
+{
+    isDeinitializing = true;
+    willDeinitialize.Raise();
+    if (isShuttingDown)
+        co_return;
+    if (auto* states = Find<States::IStateService>())
+        co_await WaitForAnswer([states](std::function<void()> callback) { states->ShutDown(callback); });
+    if (scene) {
+        for (Engine::SceneObject* object : std::vector(scene->Roots()))
+            Engine::Destroy(object);
+    }
 }
 
 Engine::Routine CoreInitializer::StopServices()

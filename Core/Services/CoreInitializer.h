@@ -51,6 +51,8 @@ public:
 private:
     void BeginFrame();
     void BeginStart();
+    // Not when a start clears away what a failed one has left.
+    bool IsStopping() const { return isStopWaiting || (isDeinitializing && !isInitializing); }
     void Run(Engine::Routine routine);
 
     enum class Attempt { First, WithoutPatch };
@@ -63,6 +65,7 @@ private:
     void EndStart(bool hasSucceeded);
 
     Engine::Routine Stop();
+    Engine::Routine TellOfStop();
     Engine::Routine StopServices();
     void ClearServices();
 

@@ -1,3 +1,4 @@
+#include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IAdvertisementsService.h"
 #include "Core/Services/Interfaces/IAdvertisingIdService.h"
 #include "Core/Services/Interfaces/IAssetsService.h"
@@ -5,6 +6,8 @@
 #include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IDataService.h"
 #include "Core/Services/Interfaces/IFirebaseRemoteConfigService.h"
+#include "Core/Services/Interfaces/IStoreService.h"
+#include "Core/Services/ServiceMarks.h"
 #include "Engine/Bridge/Conduct.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/StandIns/StandInScreen.h"
@@ -149,6 +152,22 @@ private:
     std::string story;
 };
 
+// Starts after the windows, and nothing starts without it.
+struct MoodyStore final : Halvern::AsyncCoreService<Halvern::Store::IStoreService> {
+    static inline bool fails = false;
+    void Initialize(std::function<void(bool)> callback) override { callback(!fails); }
+    void Deinitialize(std::function<void()> callback) override { callback(); }
+};
+
+// The game's own configuration, with a further member of the locator's node.
+void WriteSettings(const GameWorld& world, const std::string& member)
+{
+    std::string settings = Resources::Read("Core/config", {".json"}).value();
+    const std::string_view node = "\"servicesFacade\": {";
+    settings.insert(settings.find(node) + node.size(), member + ",");
+    TestFolders::Write(world.folders.content / "Core/config.json", settings);
+}
+
 } // namespace
 
 TEST(Restart, AtAnyMomentThePlayerPlaysOnAndWhoeverWaitsIsAnsweredOnce)
@@ -159,10 +178,7 @@ TEST(Restart, AtAnyMomentThePlayerPlaysOnAndWhoeverWaitsIsAnsweredOnce)
 TEST(Restart, RemoteValuesMayComeBeforeTheServicesThatWaitedForThem)
 {
     GameWorld world;
-    std::string settings = Resources::Read("Core/config", {".json"}).value();
-    const std::string_view node = "\"servicesFacade\": {";
-    settings.insert(settings.find(node) + node.size(), "\"waitForRemoteConfig\": true,");
-    TestFolders::Write(world.folders.content / "Core/config.json", settings);
+    WriteSettings(world, R"("waitForRemoteConfig": true)");
     constexpr const char* plugin = "com.halvern.firebase.remoteconfig.FirebaseRemoteConfigWrapper";
     Engine::Bridge::SetConduct(plugin, Engine::Bridge::Conduct::Silent);
     world.StartServices();
@@ -172,6 +188,30 @@ TEST(Restart, RemoteValuesMayComeBeforeTheServicesThatWaitedForThem)
     world.RunFrames(2);
     world.StartServices();
     world.ExpectProblem("has not come in time");
+}
+
+TEST(Restart, AStartThatFailsHalfWayLeavesTheGameItsWindows)
+{
+    Engine::Types ownTypes;
+    ownTypes.Add<MoodyStore>("Tests.MoodyStore")
+        .Base<Halvern::Store::IStoreService>()
+        .With(Halvern::InitializeAfterServices<Halvern::UI::IUIService>());
+    ScreenWorld world;
+    world.ExpectProblem("Service that failed to initialize is 'Tests.MoodyStore'");
+    world.ExpectProblem("Unload the scene before deinitializing Core.");
+    WriteSettings(world, R"("servicesConfig": { "storeServiceType": "Tests.MoodyStore" })");
+    Scenes::Load("Game");
+    std::size_t windows = 0;
+    for (const bool fails : {true, true, false}) {
+        MoodyStore::fails = fails;
+        Core::Initialize();
+        world.Run(3s);
+        EXPECT_EQ(Core::IsInitialized(), !fails);
+        windows = std::max(windows, Core::UI()->GetWindows<Halvern::UI::IWindow>().size());
+        EXPECT_EQ(Core::UI()->GetWindows<Halvern::UI::IWindow>().size(), windows);
+        EXPECT_TRUE(FindWindow(WindowKeys::Gameplay));
+    }
+    EXPECT_GT(windows, 20u);
 }
 
 TEST(LongRestart, AtAnyMomentThePlayerPlaysOnAndWhoeverWaitsIsAnsweredOnce)

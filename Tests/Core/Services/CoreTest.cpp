@@ -280,7 +280,7 @@ TEST(CoreStart, IsRepeatedOnlyAfterTheOldServicesHaveStopped)
     Core::Initialize(NoteOutcome);
     EXPECT_EQ(TakeJournal(), "");
     framework.world.RunFrames(1);
-    EXPECT_EQ(TakeJournal(), "-host ~activity will +activity +store +clock succeeded true ");
+    EXPECT_EQ(TakeJournal(), "willStop -host ~activity stopped will +activity +store +clock succeeded true ");
 }
 
 TEST(CoreStart, MayBeAskedForAgainByWhoeverLearnsThatItHasFailed)

@@ -74,10 +74,12 @@ void GameManager::OnWake()
     // Services that stop take the scene's windows with them, and may do so before its first frame.
     haveServicesStopped = Core::IsDeinitializing();
     Listen(Core::WillDeinitialize(), [this] { haveServicesStopped = true; });
-    Listen(Core::InitializationSucceeded(), [this] {
-        if (haveServicesStopped)
+    const auto comeAnew = [this] {
+        if (haveServicesStopped && Core::UI() && Core::UI()->IsInitialized())
             Scenes::LoadOverFrames(Object().Scene()->Name());
-    });
+    };
+    Listen(Core::InitializationSucceeded(), comeAnew);
+    Listen(Core::InitializationFailed(), comeAnew);
 }
 
 void GameManager::OnStart()
