@@ -23,6 +23,12 @@ CoreInitializer& Current()
     return CoreInitializer::Current();
 }
 
+// For those who only ask how things stand, or want to be told.
+CoreInitializer& Unstarted()
+{
+    return CoreInitializer::Made();
+}
+
 } // namespace
 
 void Core::StartWithFirstScene()
@@ -33,7 +39,7 @@ void Core::StartWithFirstScene()
 
 void Core::Initialize(std::function<void(bool)> callback)
 {
-    Current().Initialize(std::move(callback));
+    Unstarted().Initialize(std::move(callback));
 }
 
 void Core::Deinitialize(std::function<void()> callback)
@@ -80,16 +86,16 @@ void Core::FindService(const std::function<bool(ICoreService&)>& isWanted)
 }
 
 // clang-format off
-bool Core::IsInitialized() { return Current().isInitialized; }
-bool Core::IsInitializing() { return Current().IsInitializing(); }
-bool Core::IsDeinitializing() { return Current().isDeinitializing; }
-bool Core::IsShuttingDown() { return Current().isShuttingDown; }
+bool Core::IsInitialized() { return Unstarted().isInitialized; }
+bool Core::IsInitializing() { return Unstarted().IsInitializing(); }
+bool Core::IsDeinitializing() { return Unstarted().isDeinitializing; }
+bool Core::IsShuttingDown() { return Unstarted().isShuttingDown; }
 
-Engine::Event<>& Core::WillInitialize() { return Current().willInitialize; }
-Engine::Event<>& Core::InitializationSucceeded() { return Current().initializationSucceeded; }
-Engine::Event<>& Core::InitializationFailed() { return Current().initializationFailed; }
-Engine::Event<>& Core::WillDeinitialize() { return Current().willDeinitialize; }
-Engine::Event<>& Core::Deinitialized() { return Current().deinitialized; }
+Engine::Event<>& Core::WillInitialize() { return Unstarted().willInitialize; }
+Engine::Event<>& Core::InitializationSucceeded() { return Unstarted().initializationSucceeded; }
+Engine::Event<>& Core::InitializationFailed() { return Unstarted().initializationFailed; }
+Engine::Event<>& Core::WillDeinitialize() { return Unstarted().willDeinitialize; }
+Engine::Event<>& Core::Deinitialized() { return Unstarted().deinitialized; }
 
 Config& Core::Config() { return *Current().config; }
 IRemoteConfigHandler* Core::RemoteConfigHandler() { return Current().remoteConfigHandler.get(); }

@@ -51,13 +51,19 @@ class IStagehandHostService;
 }
 } // namespace Halvern
 
-// Where everyone finds the framework's services. Comes to life at the first touch: it then loads the configuration and,
-// unless that says otherwise, starts the services one after another. All of it belongs to the world and goes with it.
+// Where everyone finds the framework's services. They start one after another when somebody first asks for one, or for
+// the configuration, unless that says otherwise. All of it belongs to the world and goes with it.
+//
+// Who needs them to run begins when they do, at once or later:
+//
+//     Listen(Core::InitializationSucceeded(), [this] { Begin(); });
+//     if (Core::IsInitialized())
+//         Begin();
 //
 // Include the header of a service's interface (Core/Services/Interfaces) to use it. Main thread only.
 class Core {
 public:
-    // Before the first scene is loaded: Core comes to life right after that, if nothing has touched it by then.
+    // Before the first scene is loaded: the services start right after that, if nobody has asked for one by then.
     static void StartWithFirstScene();
 
     // Does nothing, without a callback, while the services run or start. Otherwise the callback is told the outcome,
@@ -71,6 +77,7 @@ public:
     // be reached until the next start.
     static void ShutDown(bool clearServiceInstances = true, std::function<void()> callback = {});
 
+    // Neither these nor the events start the services within the call; the next frame does, if nothing else has.
     static bool IsInitialized();
     static bool IsInitializing();
     static bool IsDeinitializing();

@@ -84,16 +84,22 @@ Engine::Routine WaitForAnswer(std::function<void(std::function<void()>)> step)
 
 } // namespace
 
-CoreInitializer& CoreInitializer::Current()
+CoreInitializer& CoreInitializer::Made()
 {
     if (current)
         return *current;
     if (Engine::Application::Exists() && Vantor::Application::PersistentDataPath().empty())
         Vantor::Application::CacheRuntimeValues();
     CoreInitializer& made = Engine::World::Current().Room<CoreInitializer>();
-    if (!Try("configuring", [&] { made.config = ConfigTools::LoadConfig(); }) || StartsAutomatically(*made.config))
-        made.Initialize({});
+    made.isFirstStartDue =
+        !Try("configuring", [&] { made.config = ConfigTools::LoadConfig(); }) || StartsAutomatically(*made.config);
     return made;
+}
+
+CoreInitializer& CoreInitializer::Current()
+{
+    Made().BeginFirstStart();
+    return *current;
 }
 
 CoreInitializer::CoreInitializer()
@@ -113,6 +119,7 @@ CoreInitializer::~CoreInitializer()
 
 void CoreInitializer::Initialize(std::function<void(bool)> callback)
 {
+    isFirstStartDue = false;
     if (isStartWaiting || ((isInitialized || isInitializing) && !IsStopping()))
         return;
     isStartWaiting = true;
@@ -137,12 +144,19 @@ void CoreInitializer::Deinitialize(StopKind kind, bool clearsInstances, std::fun
 
 void CoreInitializer::BeginFrame()
 {
+    BeginFirstStart();
     if (isInitializing || isDeinitializing)
         return;
     if (isStopWaiting)
         Run(Stop());
     else if (isStartWaiting)
         BeginStart();
+}
+
+void CoreInitializer::BeginFirstStart()
+{
+    if (isFirstStartDue)
+        Initialize({});
 }
 
 void CoreInitializer::BeginStart()

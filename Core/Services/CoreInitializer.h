@@ -16,7 +16,9 @@ namespace Halvern {
 // Everything that Core holds, and the start and stop of the services.
 class CoreInitializer {
 public:
-    // Made at the first request; the services may have started by the time this returns.
+    // Made at the first request. The services start by themselves with the next frame, unless told otherwise.
+    static CoreInitializer& Made();
+    // The same for whoever needs the services: they have started by the time this returns, or are about to.
     static CoreInitializer& Current();
 
     CoreInitializer();
@@ -32,7 +34,7 @@ public:
         return std::get<T*>(standardServices);
     }
 
-    bool IsInitializing() const { return isInitializing || isStartWaiting; }
+    bool IsInitializing() const { return isInitializing || isStartWaiting || isFirstStartDue; }
 
     bool isInitialized = false;
     bool isDeinitializing = false;
@@ -50,6 +52,7 @@ public:
 
 private:
     void BeginFrame();
+    void BeginFirstStart();
     void BeginStart();
     // Not when a start clears away what a failed one has left.
     bool IsStopping() const { return isStopWaiting || (isDeinitializing && !isInitializing); }
@@ -79,6 +82,7 @@ private:
     std::vector<std::function<void(bool)>> startCallbacks;
     std::vector<std::function<void(bool)>> waitingCallbacks; // Of the next start.
     std::vector<std::function<void()>> stopCallbacks;
+    bool isFirstStartDue = false;
     bool isInitializing = false;
     bool isTellingOutcome = false;
     bool isStartWaiting = false; // For the next frame, or for the end of the stop that was asked for before it.

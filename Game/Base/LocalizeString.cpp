@@ -12,7 +12,7 @@ namespace Utils::Localizations::LocalizeString {
 
 std::string GetLocalize(const std::string& key, const std::string& defaultString)
 {
-    if (!Core::IsInitialized() || !Core::Localization())
+    if (!Core::Localization() || !Core::IsInitialized())
         return defaultString;
     const std::string text = Core::Localization()->GetString(key);
     return text.empty() || text == key ? defaultString : text;

@@ -14,15 +14,15 @@ bool LanguageFollower::RegisterToLanguageChanges()
 {
     if (service)
         return true;
+    service = RunningLocalization();
+    if (service)
+        service->RegisterILanguageChangeObserver(*this);
     if (!frameworkStarts) {
         frameworkStarts = Core::InitializationSucceeded().Subscribe([this] {
             if (!service && RegisterToLanguageChanges())
                 FollowLanguage();
         });
     }
-    service = RunningLocalization();
-    if (service)
-        service->RegisterILanguageChangeObserver(*this);
     return service || Core::IsInitialized();
 }
 

@@ -177,6 +177,21 @@ TEST(CoreStart, HappensAtTheFirstTouchUnlessToldOtherwise)
     EXPECT_EQ(TakeJournal(), "");
 }
 
+TEST(CoreStart, TellsThoseWhoAskedFirst)
+{
+    for (const bool calls : {false, true}) {
+        Framework framework;
+        framework.Listen();
+        EXPECT_FALSE(Core::IsInitialized());
+        EXPECT_TRUE(Core::IsInitializing());
+        if (calls)
+            Core::Initialize(NoteOutcome);
+        EXPECT_EQ(script.journal, calls ? "will +activity +store +clock succeeded true " : "");
+        framework.world.RunFrames(1);
+        EXPECT_EQ(TakeJournal(), "will +activity +store +clock succeeded " + std::string(calls ? "true " : ""));
+    }
+}
+
 TEST(CoreStart, FollowsTheFirstScene)
 {
     Framework framework;
@@ -231,11 +246,10 @@ TEST(CoreStart, FailsWithABrokenBuiltInConfiguration)
     framework.world.ExpectProblem("Corrupted config file.");
     framework.world.ExpectProblem("a name in quotes is missing");
     TestFolders::Write(framework.folders.content / "Core/config.json", "{");
-    EXPECT_FALSE(Core::IsInitialized());
-    EXPECT_FALSE(Core::IsInitializing());
     framework.Listen();
     Core::Initialize(NoteOutcome);
     EXPECT_EQ(TakeJournal(), "will failed false ");
+    EXPECT_FALSE(Core::IsInitialized() || Core::IsInitializing());
 }
 
 TEST(CoreStart, WaitsForTheRemoteConfigurationWhenTold)
