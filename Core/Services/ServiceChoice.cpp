@@ -4,6 +4,7 @@
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/ServiceMarks.h"
+#include "Core/Text/ClassName.h"
 #include "Core/Trees/PropertyTree.h"
 
 #include <algorithm>
@@ -39,6 +40,12 @@ const Type& IdentifyingTypeOf(const Type& type)
             return inherited;
     }
     return type;
+}
+
+// An interface whose module is not part of this program has no description.
+std::string NameOf(const Type& type)
+{
+    return type.FullName().empty() ? FullClassName(type.CppType()) : type.FullName();
 }
 
 class StartOrder {
@@ -89,7 +96,7 @@ private:
             std::vector<Service*> found;
             Add({type}, found);
             if (found.empty())
-                missing += Format("{0}'{1}'", missing.empty() ? "" : ", ", *type);
+                missing += Format("{0}'{1}'", missing.empty() ? "" : ", ", NameOf(*type));
             if (found.size() < 2)
                 continue;
             redundant += Format("\n'{0}': ", *type);
@@ -122,9 +129,13 @@ std::optional<std::vector<Service>> ChooseServices(
 
     std::vector<Service> services;
     for (const Type* type : types) {
+        if (!type->IsInterface() && !type->CanCreate())
+            Log::ErrorFormat("The service '{0}' cannot be made: it has to override all that its interface leaves open, "
+                             "and needs a constructor without arguments.",
+                *type);
         const bool isStandard = std::any_of(
             standardTypes.begin(), standardTypes.end(), [&](const Type* standard) { return type->Is(*standard); });
-        if (!type->IsAbstract() && !isStandard)
+        if (type->CanCreate() && !isStandard)
             services.push_back({type, &IdentifyingTypeOf(*type), nullptr});
     }
     for (const Type* standard : standardTypes) {

@@ -36,6 +36,11 @@ struct Traveller : Idle<> { };
 struct Hen : Idle<> { };
 struct Egg : Idle<> { };
 struct Guest : Idle<> { };
+struct IFarAway : ICoreService { }; // Nobody describes it.
+struct Homesick : Idle<> { };
+struct Demanding : Idle<> {
+    explicit Demanding(int) { }
+};
 
 struct ServiceChoiceTest : testing::Test {
     ServiceChoiceTest()
@@ -52,6 +57,8 @@ struct ServiceChoiceTest : testing::Test {
         ownTypes.Add<Hen>("Tests.Hen").Base<ICoreService>().With(InitializeAfterServices<Egg>());
         ownTypes.Add<Egg>("Tests.Egg").Base<ICoreService>().With(InitializeAfterServices<Hen>());
         ownTypes.Add<Guest>("Tests.Guest").Base<ICoreService>();
+        ownTypes.Add<Homesick>("Tests.Homesick").Base<ICoreService>().With(RequiredServices<IFarAway>());
+        ownTypes.Add<Demanding>("Tests.Demanding").Base<ICoreService>();
     }
 
     template<class Interface, class... Marks>
@@ -113,6 +120,11 @@ TEST_F(ServiceChoiceTest, WhatCannotStartIsRefusedWithItsReason)
         "\nMissing required services: 'Tests.IWeather'."
         "\nCheck Service Facade Config Node, install missing services or remove redundant implementations of "
         "services.");
+
+    EXPECT_EQ(Choose<Homesick>(), "none");
+    EXPECT_TRUE(world.HasLogged("\nMissing required services: '(anonymous namespace)::IFarAway'."));
+    EXPECT_EQ(Choose<Demanding>(), Choose<>());
+    EXPECT_TRUE(world.HasLogged("The service 'Tests.Demanding' cannot be made"));
 
     EXPECT_EQ((Choose<Traveller, Rain, Snow>()), "none");
     EXPECT_TRUE(world.HasLogged("\nRedundant implementations found of required service types:\n'Tests.IWeather': "
