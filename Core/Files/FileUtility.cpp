@@ -75,13 +75,14 @@ std::uint64_t NumberOfNextWrite()
     return ++count;
 }
 
+std::mutex changing;
+std::unordered_map<std::string, std::uint64_t> lastChanges; // By path; the number of the write or delete.
+
 // Two writers of one file take turns. Whichever comes first, the text with the higher number stays.
 WriteResult ReplaceFile(const std::string& path, std::string_view data, std::uint64_t number)
 {
-    static std::mutex lock;
-    static std::unordered_map<std::string, std::uint64_t> writtenNumbers;
-    std::scoped_lock guard(lock);
-    std::uint64_t& written = writtenNumbers[path];
+    std::scoped_lock guard(changing);
+    std::uint64_t& written = lastChanges[path];
     if (written > number)
         return {};
     const std::string unfinished = path + ".~unfinished"; // No name that a caller would choose.
@@ -201,6 +202,8 @@ bool FileUtility::DeleteFile(const std::string& relativePath, TargetDirectory di
 {
     const std::string path = WritablePath(relativePath, directory);
     std::error_code error;
+    std::scoped_lock guard(changing);
+    lastChanges[path] = NumberOfNextWrite(); // An earlier write that is under way does not bring it back.
     if (Files::is_regular_file(path, error))
         Files::remove(path, error);
     return !path.empty() && !Files::exists(path, error);

@@ -48,8 +48,8 @@ inline WriteResult WriteTextFile(const std::string& relativePath, std::string_vi
 {
     return WriteBinaryFile(relativePath, text, directory);
 }
-// The same beside the main thread, where the callback is told the outcome. Of several writes of one file the one asked
-// for last stays.
+// The same beside the main thread, where the callback is told the outcome. Of several writes and deletes of one file
+// the one asked for last counts.
 void WriteBinaryFileAsync(std::string relativePath, std::string data, TargetDirectory directory,
     std::function<void(WriteResult)> callback = {});
 inline void WriteTextFileAsync(std::string relativePath, std::string text, TargetDirectory directory,
@@ -62,7 +62,7 @@ inline void WriteTextFileAsync(std::string relativePath, std::string text, Targe
 bool CreateDirectory(const std::string& relativePath, TargetDirectory directory);
 bool DeleteFile(const std::string& relativePath, TargetDirectory directory);
 bool DeleteDirectory(const std::string& relativePath, TargetDirectory directory); // With everything below it.
-// Refused when there is a file at the new place.
+// Refused when there is a file at the new place. What is still being written arrives under the old name.
 bool MoveFile(const std::string& oldRelativePath, const std::string& newRelativePath, TargetDirectory directory);
 
 // Joined with one "/" between them; empty parts are left out.

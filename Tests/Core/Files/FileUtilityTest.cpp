@@ -65,18 +65,22 @@ TEST_F(FileUtilityTest, WritesReadsMovesAndDeletes)
     EXPECT_EQ(FileUtility::ReadBinaryFile("later", Cache), std::string("\0\1", 2));
 }
 
-TEST_F(FileUtilityTest, TheTextWrittenLastStays)
+TEST_F(FileUtilityTest, TheLastWriteOrDeleteCounts)
 {
     for (int i = 0; i < 200; i++) {
         const std::string last = std::to_string(i);
         for (const std::string& text : {std::string(100'000, 'a'), std::string("b")})
             FileUtility::WriteTextFileAsync("file", text, TargetDirectory::Cache);
-        if (i % 2 == 0)
+        const bool isDeleted = i % 3 == 2;
+        if (isDeleted)
+            FileUtility::DeleteFile("file", TargetDirectory::Cache);
+        else if (i % 3 == 1)
             FileUtility::WriteTextFile("file", last, TargetDirectory::Cache);
         else
             FileUtility::WriteTextFileAsync("file", last, TargetDirectory::Cache);
         world.RunFrames(1);
-        ASSERT_EQ(FileUtility::ReadTextFile("file", TargetDirectory::Cache), last);
+        ASSERT_EQ(
+            FileUtility::ReadTextFile("file", TargetDirectory::Cache), isDeleted ? std::nullopt : std::optional(last));
     }
 }
 
