@@ -7,7 +7,7 @@ namespace Halvern::Localization {
 
 void DescribeLocalizedTextSetter(Engine::Types& types)
 {
-    types.Add<LocalizedTextSetter>("Halvern.Localization.LocalizedTextSetter")
+    types.Add<LocalizedTextSetter>("Halvern.Localization.Internal.LocalizedTextSetter")
         .Base<LocalizedTextComponent>()
         .FormerlyKnownAs("Halvern.Localization.Internal.LocaleTextSetter")
         .Field("textChanged", &LocalizedTextSetter::textChanged)
