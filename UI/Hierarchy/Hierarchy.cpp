@@ -109,7 +109,6 @@ void Hierarchy::RemoveWindow(Window& window)
 {
     if (isClosed || !Remove(windows, window))
         return;
-    const StandardWindow* formerTop = TopHistoryWindow();
     BeginDeparture();
     InternalDrop(window);
     window.TryDeinitialize();
@@ -119,7 +118,7 @@ void Hierarchy::RemoveWindow(Window& window)
     if (UITask* task = commandWorker.CurrentTask(); task && task->Targets(window) && !task->Args().HasEnded())
         task->Abort();
     Unlock(window);
-    EndDeparture(formerTop);
+    EndDeparture();
 }
 
 Window* Hierarchy::GetWindow(const std::string& key) const
@@ -414,10 +413,10 @@ void Hierarchy::DropWindow(Window& window, Callback callback)
     args->skipQueue = true;
     args->triggerHierarchyEvents = false;
     BeginDeparture();
-    args->Finally([this, window = Ref(window), formerTop = TopHistoryWindow()] {
+    args->Finally([this, window = Ref(window)] {
         if (window && !window->IsShowing() && !window->IsVisible())
             InternalDrop(*window);
-        EndDeparture(formerTop);
+        EndDeparture();
     });
     args->Finally(callback);
     if (window.IsShowing() || window.IsVisible())
@@ -438,10 +437,9 @@ void Hierarchy::DropWindowsFromGroup(const std::string& groupKey)
 
 void Hierarchy::LeaveTogether(const std::function<void()>& leave)
 {
-    const StandardWindow* formerTop = TopHistoryWindow();
     BeginDeparture();
     leave();
-    EndDeparture(formerTop);
+    EndDeparture();
 }
 
 void Hierarchy::BeginDeparture()
@@ -450,11 +448,11 @@ void Hierarchy::BeginDeparture()
     departures.Raise();
 }
 
-void Hierarchy::EndDeparture(const StandardWindow* formerTop)
+void Hierarchy::EndDeparture()
 {
     departures.Release();
     StandardWindow* top = TopHistoryWindow();
-    if (departures.IsUnlocked() && top && top != formerTop) {
+    if (departures.IsUnlocked() && top) {
         if (top->IsHidden() || top->IsHiding())
             top->ComeBack();
         else if (top->IsVisible())

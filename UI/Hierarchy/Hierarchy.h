@@ -122,7 +122,7 @@ private:
     void InternalDrop(Window& window);
     // While windows leave, no request begins. When the last has gone, the new top of the history comes back.
     void BeginDeparture();
-    void EndDeparture(const StandardWindow* formerTop);
+    void EndDeparture();
 
     Engine::Ref<Engine::SceneObject> root;
     std::shared_ptr<const UIConfigNode> configNode;
