@@ -52,6 +52,9 @@ void FocusableWindow::ExecuteHide(const HideCall& args)
     ParentHierarchy()->StartFocusTransition(*args);
     if (args->unfocusAtStart)
         ParentHierarchy()->Unfocus(*this);
+    // The same here.
+    if (!ParentHierarchy())
+        args->Terminate();
     Window::ExecuteHide(args);
 }
 

@@ -127,6 +127,8 @@ constexpr Case Cases[] = {
     {"+A ; +B . dB", "+A (+B) dB", "A*", "A"},
     {"+A ; +B . dd", "+A (+B)", "A*", "A"},
     {"+A +B +C ; dd", "+A +B +C", "A*", "A"},
+    {"+A +B +H ; dB . dH", "+A +H +B dB dH", "A*", "A"},
+    {"+A +B +H ; dd . dH", "+A +H +B dH", "A*", "A"},
     // Modal windows.
     {"+H +A +O +M", "+H +A +O +M", "~H~AM*O", "A"},
     {"+A +M +N", "+A +M +N", "~A~MN*", "A"},
@@ -207,6 +209,17 @@ TEST(WindowRequests, ListenersMayShowOrRemoveAWindowInTheMiddleOfItsOwn)
         stage.Play(hide);
         EXPECT_EQ(stage.Screen(), "A*");
         EXPECT_EQ(stage.History(), "A");
+    }
+
+    {
+        // One that turns round in the middle of its show gives up the focus at once.
+        Stage stage("{}");
+        const Engine::Ref window = Core::UI()->GetWindow<FreeWindow>("F");
+        const Engine::Subscription removal =
+            window->Unfocused().Subscribe([&] { Engine::DestroyNow(&window->Object()); });
+        stage.Play("+F . -F +G");
+        EXPECT_EQ(stage.journal, "(+F) (-F) +G");
+        EXPECT_EQ(stage.Screen(), "G*");
     }
 
     Stage stage("{}");
