@@ -101,6 +101,8 @@ SoundHandle AudioService::Play(const std::string& key, const PlayRequest& reques
     const auto handle = CreateHandle(key, Ownership::Managed, request.stageProp.value_or(nullptr), request.mixerGroup);
     if (handle && handle->EngineSource())
         handle->Play(request.playbackEnded, request.startTime);
+    else if (handle)
+        CoreAudioSource::TellLater(request.playbackEnded);
     return handle;
 }
 
@@ -109,6 +111,8 @@ SoundHandle AudioService::FadeIn(const std::string& key, float fadeTime, const P
     const auto handle = CreateHandle(key, Ownership::Managed, request.stageProp.value_or(nullptr), request.mixerGroup);
     if (handle && handle->EngineSource())
         handle->FadeIn(fadeTime, request.playbackEnded);
+    else if (handle)
+        CoreAudioSource::TellLater(request.playbackEnded);
     return handle;
 }
 

@@ -8,6 +8,7 @@
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Engine/Base/Background.h"
 #include "Engine/Base/Clock.h"
+#include "Engine/Base/MainThread.h"
 #include "Engine/Base/Maths.h"
 #include "Engine/Objects/World.h"
 
@@ -70,6 +71,12 @@ void CoreAudioSource::ForgetService()
     afterLoading = {};
     playCallback = {}; // It may well hold this handle.
     isLoading = isPaused = false;
+}
+
+void CoreAudioSource::TellLater(std::function<void()> playbackEnded)
+{
+    if (playbackEnded)
+        Engine::MainThread::Post(std::move(playbackEnded));
 }
 
 void CoreAudioSource::SetUpCurrentRecord()
@@ -246,8 +253,10 @@ void CoreAudioSource::Play(std::function<void()> playbackEnded, float startTime)
 void CoreAudioSource::Start(Callback playbackEnded, float startTime)
 {
     Log::InfoFormat("[CoreAudioSource] Playing sound with a key: '{0}'.", Key());
-    if (!Clip())
-        return Log::ErrorFormat("Error while trying to start playing sound with a key: '{0}'.", Key());
+    if (!Clip()) {
+        Log::ErrorFormat("Error while trying to start playing sound with a key: '{0}'.", Key());
+        return TellLater(std::move(playbackEnded));
+    }
     if (isPaused)
         return Resume();
     if (IsPlaying())

@@ -31,6 +31,8 @@ public:
     void Release();
     // For a service that is going: touches neither it nor the scene.
     void ForgetService();
+    // Of the end of what could not begin, in the next frame: whoever waits may play it again.
+    static void TellLater(std::function<void()> playbackEnded);
 
     bool IsManaged() const { return ownership == Ownership::Managed; }
     Engine::AudioSource* EngineSource() const { return audioSource.Get(); } // None once it is spent.

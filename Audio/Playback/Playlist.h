@@ -19,8 +19,12 @@ public:
 
     // False when nothing follows. A loop ends once a whole pass has gone by in which nothing was played.
     bool Advance();
-    void NotePlayed() { unplayed = 0; }
-    // Nothing follows the current record any more.
+    void NotePlayed()
+    {
+        unplayed = 0;
+        hasEnded = false;
+    }
+    // Nothing follows the current record, unless it is played again.
     void End() { hasEnded = true; }
 
 private:

@@ -93,6 +93,24 @@ TEST_F(Playback, StopSkipsAClipButEndsALoopAndAFadeOutEndsEverything)
     EXPECT_EQ(fading->Volume(), 1);
 }
 
+TEST_F(Playback, ALoopThatWasStoppedLoopsAgain)
+{
+    AddGroup("loop", {"a", "b"}).loop = true;
+    const auto handle = Audio().GetAudioSource("loop");
+    handle->Stop();
+    for (const bool fades : {false, true}) {
+        handle->Play();
+        EXPECT_EQ(Listen(handle, 6).size(), 6u);
+        fades ? handle->FadeOut(0) : handle->Stop();
+        world.RunFrames(2);
+        EXPECT_FALSE(handle->IsPlaying());
+    }
+    const auto managed = Audio().Play("loop");
+    managed->Stop();
+    managed->Play();
+    EXPECT_EQ(Listen(managed, 6), "ababab");
+}
+
 TEST_F(Playback, FadesInToItsOwnVolume)
 {
     EXPECT_EQ(Audio().FadeIn("long", 0)->Volume(), 0.8f);
@@ -161,7 +179,17 @@ TEST_F(Playback, WhatCannotBePlayedIsReportedAndHoldsNothing)
     EXPECT_THROW(Audio().Play("a", {.stageProp = nullptr}), std::invalid_argument);
 
     world.ExpectProblem("Nowhere");
-    EXPECT_FALSE(Audio().Play("lost")->IsPlaying());
+    std::string told;
+    const auto note = [&told](const char* what) { return PlayRequest{.playbackEnded = [&, what] { told += what; }}; };
+    EXPECT_FALSE(Audio().Play("lost", note("play "))->IsPlaying());
+    Audio().FadeIn("lost", 1, note("fade "));
+    SoundHandle free = Audio().GetAudioSource("lost");
+    free->Play(note("again ").playbackEnded);
+    Audio().DeleteCoreAudioSource(free);
+    EXPECT_TRUE(world.HasLogged("Error while trying to start playing sound with a key: 'lost'."));
+    EXPECT_EQ(told, "");
+    world.RunFrames(1);
+    EXPECT_EQ(told, "play fade again ");
     AddGroup("lost for ever", {"lost", "lost"}).loop = true;
     Audio().Play("lost for ever");
     ExpectNothingInUse();
