@@ -143,13 +143,19 @@ public:
     {
         names = reader.Table();
         for (const std::string& name : reader.Table())
-            types.push_back(name.empty() ? nullptr : Engine::Types::Registry().FindIncludingFormerNames(name));
+            types.push_back({name, name.empty() ? nullptr : Engine::Types::Registry().FindIncludingFormerNames(name)});
         ReadElement(type, value, nullptr, 0);
         if (!reader.IsAtEnd())
             Fail("Bytes are left over.");
     }
 
 private:
+    struct StoredType {
+        std::string name;
+        const Type* type; // None also for one that no longer exists.
+        bool IsUnknown() const { return !type && !name.empty(); }
+    };
+
     template<class T>
     T Entry(const std::vector<T>& table)
     {
@@ -166,17 +172,14 @@ private:
             Fail("Objects are nested too deeply.");
         const auto element = static_cast<Element>(reader.Integer(1));
         const std::string name = Entry(names);
-        const Type* type = Entry(types);
+        const StoredType stored = Entry(types);
+        const Type* type = stored.type ? stored.type : expected;
         if (element == Element::Null)
             return;
         if (element == Element::Reference)
             return ReadReference(destination, value);
         if (!type)
-            type = expected;
-        if (!type)
-            Fail("Unable to resolve type of member '" + name
-                + "'. It is possible that it was removed. Removing members will break backwards compatibility with old "
-                  "data.");
+            FailToResolve(name, stored);
         if (!destination) {
             // Read all the same: later elements may refer to what is inside.
             skipped.push_back(std::make_unique<AnyValue>(*type));
@@ -186,6 +189,8 @@ private:
         const int id = HasId(element) ? reader.Number() : 0;
         if (IsHolder(*destination)) {
             void* object = destination->Holder().create(value, *type);
+            if (!object && stored.IsUnknown())
+                FailToResolve(name, stored);
             if (!object)
                 Fail("Member '" + name + "' cannot hold an object of type " + type->FullName() + ".");
             if (id != 0)
@@ -199,6 +204,14 @@ private:
     void ReadElement(const Type& destination, void* value, const Type* expected, int depth)
     {
         ReadElement(&destination, value, expected, depth);
+    }
+
+    [[noreturn]] static void FailToResolve(const std::string& member, const StoredType& stored)
+    {
+        Fail("Unable to resolve type of member '" + member
+            + "'. It is possible that it was removed. Removing members will break backwards compatibility with old "
+              "data. The type was '"
+            + stored.name + "'.");
     }
 
     static bool HasId(Element element)
@@ -277,19 +290,26 @@ private:
 
     void ReadMap(const Type& type, void* map, int depth)
     {
-        const Type* keyType = Entry(types);
-        const Type* valueType = Entry(types);
+        const Type* keyType = Entry(types).type;
+        const Type* valueType = Entry(types).type;
         ReadNoMembers();
         for (std::size_t left = reader.Count(); left > 0; left--) {
             const AnyValue key(type.Map().keyType());
             ReadElement(key.type, key.place, keyType, depth + 1);
-            ReadElement(type.Map().valueType(), type.Map().findOrAdd(map, key.place), valueType, depth + 1);
+            try {
+                ReadElement(type.Map().valueType(), type.Map().findOrAdd(map, key.place), valueType, depth + 1);
+            } catch (const BinaryFormatException& problem) {
+                if (key.type.Kind() != TypeKind::Text)
+                    throw;
+                throw BinaryFormatException(
+                    std::string(problem.what()) + " It belongs to '" + *static_cast<std::string*>(key.place) + "'.");
+            }
         }
     }
 
     void ReadSequence(Element element, const Type& type, void* sequence, int depth)
     {
-        const Type* itemType = Entry(types);
+        const Type* itemType = Entry(types).type;
         if (element == Element::SingleArray || element == Element::SingleArrayWithId)
             reader.Number(); // The index of its first item, which is 0 here whatever it was.
         else
@@ -335,7 +355,7 @@ private:
 
     ByteReader reader;
     std::vector<std::string> names;
-    std::vector<const Type*> types; // None also for those that no longer exist.
+    std::vector<StoredType> types;
     std::map<int, std::unique_ptr<AnyValue>> sharedObjects;
     std::vector<std::unique_ptr<AnyValue>> skipped;
 };

@@ -173,6 +173,19 @@ TEST_F(BinarySerializerTest, ClassesMayChangeBetweenSaves)
     EXPECT_EQ(after.added, 3);
     EXPECT_EQ(after.newName, "kept");
     EXPECT_EQ(after.same, 7);
+
+    // A type that is gone for good is named, with the property that holds it.
+    std::string stored = BinarySerializer::Serialize(Volume());
+    stored.replace(stored.find("Float"), 5, "Waves");
+    try {
+        BinarySerializer::Deserialize<StoredProperties>(stored);
+        ADD_FAILURE();
+    } catch (const BinaryFormatException& problem) {
+        EXPECT_TRUE(std::string_view(problem.what())
+                .ends_with("The type was 'Halvern.SmartProperty`1[[Waves, Vantor]], Core'. It belongs to "
+                           "'masterVolume'."))
+            << problem.what();
+    }
 }
 
 TEST_F(BinarySerializerTest, DamagedBytesAreRefusedAndNeverCrash)
