@@ -353,20 +353,23 @@ void PropertyTree::Adopt(PropertyTree& other)
     hasSequentialLayout = other.hasSequentialLayout;
 }
 
+template<class... Values>
+static void DescribeProperties(Engine::Types& types)
+{
+    (SmartProperty<Values>::Describe(types), ...);
+}
+
 void DescribeTrees(Engine::Types& types)
 {
     types.Add<PropertyTree>("Halvern.PropertyTree")
         .FormerlyKnownAs("Halvern.Data.Container")
         .FormerlyKnownAs("Halvern.Data.PropertyTree");
     types.Add<ISmartProperty>("Halvern.ISmartProperty").Interface().FormerlyKnownAs("Halvern.Data.ISmartProperty");
-    SmartProperty<bool>::Describe(types);
-    SmartProperty<int>::Describe(types);
-    SmartProperty<float>::Describe(types);
-    SmartProperty<std::string>::Describe(types);
     types.Add<TimeSpan>("Halvern.TimeSpan");
-    SmartProperty<TimeSpan>::Describe(types);
     types.Add<TimePoint>("Halvern.TimePoint");
-    SmartProperty<TimePoint>::Describe(types);
+    DescribeProperties<bool, char16_t, std::int8_t, std::uint8_t, std::int16_t, std::uint16_t, std::int32_t,
+        std::uint32_t, std::int64_t, std::uint64_t, float, double, std::string, std::vector<std::uint8_t>, TimeSpan,
+        TimePoint>(types);
     types.AddFormerName("Halvern.SmartProperty, Core", "Halvern.SmartProperty`1, Core");
     types.AddFormerName("Halvern.SmartProperty, Game", "Halvern.SmartProperty`1, Core");
 }

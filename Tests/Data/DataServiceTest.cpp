@@ -62,25 +62,40 @@ TEST(DataService, KeepsValuesOverRuns)
     }
 }
 
-TEST(DataService, KeepsTimesAndRefusesWhatItCouldNotReadAgain)
+TEST(DataService, KeepsPlainValuesAndRefusesWhatItCouldNotReadAgain)
 {
     const Disk disk;
     const TimePoint noon = std::chrono::sys_days(std::chrono::year(2024) / 2 / 29) + std::chrono::hours(12);
+    const std::tuple values(u'\u00e4', std::int8_t(-5), std::uint8_t(200), std::int16_t(-300), std::uint16_t(60000),
+        4'000'000'000u, std::int64_t(-1) << 40, ~std::uint64_t(), 0.1, std::vector<std::uint8_t>{0, 255},
+        TimeSpan(std::chrono::minutes(-90)), noon);
+    const auto visitAll = [&values](const auto& visit) {
+        for (const std::string container : {"Local", "Internal"}) {
+            int number = 0;
+            const auto visitOne = [&](const auto& value) {
+                visit(container + std::to_string(number++), value, container);
+            };
+            std::apply([&](const auto&... all) { (visitOne(all), ...); }, values);
+        }
+    };
     Engine::Types ownTypes;
     SmartProperty<Mood>::Describe(ownTypes); // But not the mood itself.
     {
         DataRun run(disk.preferences);
         run.world.ExpectProblem("Property 'mood' with tag '' will not be saved");
         run.Get<Mood>("mood", Mood::Glad);
-        run.Get<TimeSpan>("span", std::chrono::minutes(-90));
-        run.Get<TimePoint>("time", noon);
+        visitAll([&]<class T>(const std::string& key, const T& value, const std::string& container) {
+            run.Get<T>(key, value, container);
+        });
         run.Data().Save("Local", run.Note(), SaveUrgency::Immediate);
-        EXPECT_EQ(run.TakeAnswers(), "+ ");
+        run.Data().Save("Internal", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers(), "+ + ");
     }
     DataRun run(disk.preferences);
     EXPECT_TRUE(run.Data().IsDataFormatCorrect("Local"));
-    EXPECT_EQ(run.Get<TimeSpan>("span")->Value(), std::chrono::minutes(-90));
-    EXPECT_EQ(run.Get<TimePoint>("time")->Value(), noon);
+    visitAll([&]<class T>(const std::string& key, const T& value, const std::string& container) {
+        EXPECT_TRUE(run.Get<T>(key, {}, container)->Value() == value) << key;
+    });
 }
 
 TEST(DataService, WhatAFullDiskRefusesIsWrittenLater)
@@ -367,7 +382,7 @@ TEST(DataService, PropertiesKeepTheirFirstTypeAndContainer)
              {"with two different tags: 'tag' and ''", [](DataRun& run) { return !run.Get<int>("number"); }},
              {"'Nowhere' is not valid data container", [](DataRun& run) { return !run.Get<int>("x", 1, "Nowhere"); }},
              {"'a;b' with tag '' will not be saved", [](DataRun& run) { return !run.Get<int>("a;b"); }},
-             {"'d' with tag '' will not be saved", [](DataRun& run) { return !run.Get<double>("d"); }},
+             {"'d' with tag '' will not be saved", [](DataRun& run) { return !run.Get<Mood>("d"); }},
              {"'c' with tag ';' will not be saved", [](DataRun& run) { return !run.Get<int>("c", 1, "", ";"); }},
          }) {
         run.world.TakeLog();

@@ -25,15 +25,15 @@ struct Twice final : Data::ISmartPropertyConverter {
     }
 };
 
+enum class Colour { Red, Blue };
+
 // Of a type that is not described.
-struct ToDouble final : Data::ISmartPropertyConverter {
+struct ToColour final : Data::ISmartPropertyConverter {
     std::shared_ptr<ISmartProperty> ConvertSmartProperty(const std::shared_ptr<ISmartProperty>&) override
     {
-        return std::make_shared<SmartProperty<double>>(1);
+        return std::make_shared<SmartProperty<Colour>>(Colour::Blue);
     }
 };
-
-enum class Colour { Red, Blue };
 
 std::string Definition(const std::string& formatter, const std::string& serializer, bool hasProfiles = true)
 {
@@ -115,7 +115,7 @@ TEST(FormatChange, ConvertersBringValuesToTheNewestFormat)
     Engine::Types ownTypes;
     ownTypes.Add<TextToNumber>("Tests.TextToNumber").Base<Data::ISmartPropertyConverter>();
     ownTypes.Add<Twice>("Tests.Twice").Base<Data::ISmartPropertyConverter>();
-    ownTypes.Add<ToDouble>("Tests.ToDouble").Base<Data::ISmartPropertyConverter>();
+    ownTypes.Add<ToColour>("Tests.ToColour").Base<Data::ISmartPropertyConverter>();
     struct Case {
         std::string converters;
         int expected; // 0: still a text.
@@ -127,7 +127,7 @@ TEST(FormatChange, ConvertersBringValuesToTheNewestFormat)
         run.Data().Save("Local", {}, SaveUrgency::Immediate);
     }
     for (const auto& [converters, expected] :
-        {Case{R"("Tests.TextToNumber","Tests.Missing")", 0}, {R"("Tests.ToDouble")", 0}, {R"("Tests.TextToNumber")", 2},
+        {Case{R"("Tests.TextToNumber","Tests.Missing")", 0}, {R"("Tests.ToColour")", 0}, {R"("Tests.TextToNumber")", 2},
             {R"("Tests.TextToNumber","Tests.Twice")", 4}, {R"("Tests.TextToNumber","Tests.Twice")", 4}}) {
         DataRun run(disk.preferences,
             R"({"dataContainers":[{"key":"Local","uniqueDataIdentifier":"0","dataContainerDefinitionHistory":[)"
