@@ -6,6 +6,7 @@
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/Core.h"
 #include "Data/Configuration/DataConfigNode.h"
+#include "Data/Serialization/BinaryFormat.h"
 #include "Engine/Base/Background.h"
 
 #include <fmt/chrono.h>
@@ -55,6 +56,16 @@ std::shared_ptr<IDataContainerFormatter> CreateFormatter(const std::string& type
     Log::Error(type ? "Invalid Formatter type '" + typeName + "'. Possible invalid config manipulation."
                     : "Invalid formatter type.");
     return nullptr;
+}
+
+// Is a copy of each value wholly its own? One that is not simple may share objects with the living ones, and with
+// others.
+bool CanBeCopied(const PropertyGroups& groups)
+{
+    return std::ranges::all_of(groups, [](const auto& group) {
+        return std::ranges::all_of(group.second,
+            [](const auto& entry) { return Halvern::Serialization::IsSimple(entry.second.property->ValueType()); });
+    });
 }
 
 } // namespace
@@ -181,30 +192,33 @@ void DataContainer::Save(const PropertyGroups& groups, Scope scope, Thread threa
     const auto save = std::make_shared<PendingSave>();
     save->scope = scope;
     save->callback = std::move(callback);
-    if (thread == Thread::Calling) {
+    if (thread == Thread::Calling || !CanBeCopied(groups)) {
         save->outcome = PendingSave::Serialize(groups, *formatter, *serializer, provider->DataIdentifier());
-        pendingSaves.push_back(save);
-        return FinishSaves();
+    } else {
+        PropertyGroups copies;
+        for (const auto& [tag, properties] : groups) {
+            for (const auto& [key, property] : properties)
+                copies[tag][key] = property.Copy();
+        }
+        save->groups = std::make_shared<PropertyGroups>(std::move(copies));
     }
-    PropertyGroups copies;
-    for (const auto& [tag, properties] : groups) {
-        for (const auto& [key, property] : properties)
-            copies[tag][key] = property.Copy();
-    }
-    save->groups = std::make_shared<PropertyGroups>(std::move(copies));
     pendingSaves.push_back(save);
+    if (thread == Thread::Calling)
+        return FinishSaves();
     // Into a place of its own: the save may have been finished on the main thread meanwhile.
     const auto outcome = std::make_shared<PendingSave::Outcome>();
     Engine::Background::Run(
         [groups = save->groups, outcome, formatter = formatter, serializer = serializer,
             identifier = provider->DataIdentifier()] {
-            *outcome = PendingSave::Serialize(*groups, *formatter, *serializer, identifier);
+            if (groups)
+                *outcome = PendingSave::Serialize(*groups, *formatter, *serializer, identifier);
         },
         [this, outcome, waiting = std::weak_ptr(save)] {
             const auto save = waiting.lock();
             if (!save)
                 return;
-            save->outcome = std::move(*outcome);
+            if (save->groups)
+                save->outcome = std::move(*outcome);
             while (!pendingSaves.empty() && pendingSaves.front()->outcome.isReady) {
                 const auto next = pendingSaves.front();
                 pendingSaves.pop_front();

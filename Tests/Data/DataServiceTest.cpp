@@ -98,6 +98,30 @@ TEST(DataService, KeepsPlainValuesAndRefusesWhatItCouldNotReadAgain)
     });
 }
 
+TEST(DataService, SavesSharedObjectsAsTheyAreWhenItIsAsked)
+{
+    struct Album {
+        std::vector<std::string> pictures;
+    };
+    Engine::Types ownTypes;
+    ownTypes.Add<Album>("Tests.Album").Field("pictures", &Album::pictures);
+    SmartProperty<std::shared_ptr<Album>>::Describe(ownTypes);
+    const Disk disk;
+    {
+        DataRun run(disk.preferences);
+        const auto album = std::make_shared<Album>(Album{std::vector<std::string>(100'000, "mill")});
+        run.Get<std::shared_ptr<Album>>("album", album);
+        run.Data().Save("Local", run.Note());
+        album->pictures.assign(200'000, "rain");
+        run.world.RunFrames(5);
+        EXPECT_EQ(run.TakeAnswers(), "+ ");
+    }
+    DataRun run(disk.preferences);
+    const auto album = run.Get<std::shared_ptr<Album>>("album")->Value();
+    ASSERT_TRUE(album);
+    EXPECT_EQ(album->pictures, std::vector<std::string>(100'000, "mill"));
+}
+
 TEST(DataService, WhatAFullDiskRefusesIsWrittenLater)
 {
     const std::string profiles = R"({"profiles":[{"key":"First"},{"key":"Second","uniqueIdentifier":"p2"}]})";
