@@ -136,6 +136,17 @@ bool DataService::IsRunning(const std::string& warning, const DataCallback& call
     return false;
 }
 
+bool DataService::MayRemoveData(const DataCallback& callback) const
+{
+    if (!isLeavingProfile)
+        return true;
+    const std::string refusal = Format(
+        "'{0}' still holds the data of the former profile. Remove some when Core has started anew.", ServiceName);
+    Log::Warning(refusal);
+    Answer(callback, DataOperationResult::Failure(DataErrorCodes::InvalidOperation, refusal));
+    return false;
+}
+
 std::shared_ptr<ISmartProperty> DataService::GetProperty(const std::string& key,
     std::shared_ptr<ISmartProperty> initial, const std::string& containerKey, const std::string& tag)
 {
@@ -166,7 +177,8 @@ const Engine::Type* DataService::GetPropertyValueType(const std::string& key) co
 void DataService::DeleteProperties(const std::vector<std::string>& keys, DataCallback callback, SaveUrgency urgency)
 {
     const std::string what = keys.size() == 1 ? "property '" + keys.front() + "'" : "properties";
-    if (!IsRunning(Format("Cannot delete {0} until '{1}' is initialized.", what, ServiceName), callback))
+    if (!IsRunning(Format("Cannot delete {0} until '{1}' is initialized.", what, ServiceName), callback)
+        || !MayRemoveData(callback))
         return;
     std::vector<std::shared_ptr<PropertyData>> records;
     std::vector<std::string> containerKeys; // In order of first appearance; an empty one for temporary properties.
@@ -336,6 +348,8 @@ void DataService::DeinitializeDataContainer(const std::string& containerKey, Dat
 
 void DataService::Clear(const std::optional<std::string>& containerKey, DataCallback callback)
 {
+    if (!MayRemoveData(callback))
+        return;
     if (!configuration->allowClear) {
         const std::string refusal =
             Format("'{0}' clearing properties is disabled in '{1}'. Check remote config to change this.", ServiceName,

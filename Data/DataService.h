@@ -37,7 +37,7 @@ public:
         const std::string& containerKey) const override;
     bool ContainsPropertyKey(const std::string& key) const override { return properties.Find(key) != nullptr; }
     const Engine::Type* GetPropertyValueType(const std::string& key) const override;
-    bool RemoveProperty(const std::string& key) override { return properties.RemoveProperty(key); }
+    bool RemoveProperty(const std::string& key) override { return MayRemoveData({}) && properties.RemoveProperty(key); }
     void DeleteProperties(const std::vector<std::string>& keys, DataCallback callback, SaveUrgency urgency) override;
     void MoveProperties(
         const std::string& sourceContainerKey, const std::string& targetContainerKey, DataCallback callback) override;
@@ -93,6 +93,8 @@ private:
     std::vector<DataContainerController*> ControllersOf(const std::optional<std::string>& containerKey) const;
     // Answers the callback and warns when the service does not run.
     bool IsRunning(const std::string& warning, const DataCallback& callback) const;
+    // The same between the choice of another profile and the restart: the caller means the other one's data.
+    bool MayRemoveData(const DataCallback& callback) const;
 
     DataEvents events;
     std::shared_ptr<DataConfigNode> configuration = std::make_shared<DataConfigNode>();
@@ -104,6 +106,7 @@ private:
     std::vector<Profile> profiles;
     std::string currentProfileIdentifier; // Outlasts a clear, as the containers do that were started with it.
     bool savesWhenStopping = false;
+    bool isLeavingProfile = false;
     Engine::Subscriptions subscriptions;
 };
 

@@ -56,6 +56,7 @@ void DataService::SwitchProfile(const std::string& profileKey)
         CurrentProfileIdentifierPropertyKey, profile->uniqueIdentifier, InternalContainerKey());
     SaveProperty(CurrentProfileIdentifierPropertyKey, {}, SaveUrgency::Immediate);
     if (configuration->reinitializeCoreOnProfileSwitch) {
+        isLeavingProfile = true;
         Core::Deinitialize();
         Core::Initialize();
     }

@@ -559,6 +559,11 @@ TEST(DataService, AProfileRunsOnAfterAClearAndKeepsChangesUpToItsStop)
     const auto late = run.Get<int>("late");
     run.Data().SwitchProfile("Default");
     late->SetValue(7);
+    run.world.ExpectProblem("still holds the data of the former profile");
+    EXPECT_FALSE(run.Data().RemoveProperty("late"));
+    run.Data().DeleteProperty("late", run.Note());
+    run.Data().ClearAll(run.Note());
+    EXPECT_EQ(run.TakeAnswers(), "invalid_operation invalid_operation ");
     run.world.RunFrames(3);
     EXPECT_EQ(run.Get<int>("late")->Value(), 0);
     change("Second");

@@ -34,8 +34,11 @@ enum class SaveUrgency {
 
 // Typed values that survive the end of the program, grouped in containers and kept apart by profiles.
 //
-//     volume = Core::Data()->GetProperty<float>("masterVolume", 1, Core::Data()->DefaultLocalContainerKey());
+//     auto volume = Core::Data()->GetProperty<float>("masterVolume", 1, Core::Data()->DefaultLocalContainerKey());
 //     volume->SetValue(0.5f); // Written when the game pauses or quits.
+//
+// One that is kept in a field has to be fetched again after each restart, on Core::InitializationSucceeded: what the
+// old one is given later is not saved.
 //
 // A container key may be left empty where a default is given. Main thread only.
 class IDataService : public IAsyncCoreService {
@@ -49,9 +52,9 @@ public:
     virtual std::string DefaultCloudContainerKey() const = 0;
     virtual std::string InternalContainerKey() const = 0;
 
-    // The observable value of this key, made with the default at the first request. It belongs to this run of the
-    // service: fetch it again after a restart. None, after an error is logged, when the key holds another type. Saved
-    // is a T that is described, and SmartProperty<T>::Describe was called for; neither key nor tag may hold a ";".
+    // The observable value of this key, made with the default at the first request. None, after an error is logged,
+    // when the key holds another type. Plain values, texts and byte arrays are saved; any other T once it is described
+    // and SmartProperty<T>::Describe was called for it. Neither key nor tag may hold a ";".
     template<class T>
     std::shared_ptr<SmartProperty<T>> GetProperty(const std::string& key, std::type_identity_t<T> defaultValue = {},
         const std::string& containerKey = {}, const std::string& tag = {})
@@ -93,7 +96,8 @@ public:
     {
         DeleteProperties({key}, std::move(callback), urgency);
     }
-    // To a container that is written before the one they leave.
+    // To a container that is written before the one they leave. Until that has succeeded, a value that is deleted there
+    // may come back.
     virtual void MoveProperties(
         const std::string& sourceContainerKey, const std::string& targetContainerKey, DataCallback callback = {}) = 0;
 
@@ -115,7 +119,9 @@ public:
     virtual void DeinitializeDataContainer(const std::string& containerKey, DataCallback callback = {}) = 0;
 
     virtual std::vector<Profile> GetProfiles() const = 0;
-    // Saves as for a pause, then restarts the whole framework with the data of the other profile.
+    // Saves as for a pause, and restarts the whole framework with the data of the other profile. Until
+    // Core::InitializationSucceeded, all that is read and set belongs to the former one, and nothing can be removed.
+    // The windows of loaded scenes go for good: UI/README.md tells how to keep them.
     virtual void SwitchProfile(const std::string& profileKey) = 0;
     // Without a container: of all of them together.
     using ProfileStateCallback = std::function<void(bool isSuccess, const ProfileState&)>;
