@@ -322,6 +322,8 @@ void OutputPanel::OpenFile(const std::filesystem::path& path)
 void OutputPanel::StartLiveFeed()
 {
     liveFeed = true;
+    if (filtersEnabled) // It may have changed while a file was shown.
+        FilterInto(filteredMessages, allMessages);
     SetListView(GetList());
     DisplayStatusViaService("Live feed started");
 }

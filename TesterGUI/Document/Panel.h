@@ -47,6 +47,7 @@ private:
         Look look;            // Of both.
         Engine::Rect area;    // Points from the upper left corner of the screen.
         float headHeight = 0; // Of what the element draws itself, above what it holds.
+        Engine::Rect bar;     // Shows how far it is scrolled. None: without a height.
         Engine::TextBlock text;
         Engine::TextBlock secondText; // A value or a choice.
         int frame = 0;                // When it was last needed.
@@ -74,7 +75,8 @@ private:
     static constexpr float BoxSize = 18;    // Of a toggle.
     static constexpr float KnobSize = 18;   // Of a slider.
     static constexpr float ScrollBarWidth = 4;
-    static constexpr float FieldMargin = 8; // Between a box and the value in it.
+    static constexpr float ScrollBarReach = 20; // To the left of it, where a finger still takes it.
+    static constexpr float FieldMargin = 8;     // Between a box and the value in it.
 
     float PixelsPerPoint() const;
     Place& PlaceOf(const Element& element);
@@ -94,7 +96,7 @@ private:
 
     void Paint(Element& element, Inherited inherited);
     void PaintRows(ListView& list, const Place& place, const Inherited& inherited);
-    void PaintScrollBar(const Element& element, const Place& place, const Inherited& inherited);
+    void PaintScrollBar(const Element& element, Place& place, const Inherited& inherited);
     void PaintKind(Element& element, Place& place, const Inherited& inherited);
     void PaintToggle(Toggle& toggle, Place& place, const Ink& ink);
     void PaintSlider(const Slider& slider, Place& place, const Ink& ink);
@@ -116,6 +118,7 @@ private:
     void EndPress(Engine::Vector2 point);
     void Activate(const Target& target);
     void Follow(Slider& slider, Engine::Vector2 point);
+    void MoveScrollBar(float top);
     void ReadKeys();
     // Of the field that is typed into.
     Engine::TextEditor::Places TypedPlaces();
@@ -133,6 +136,7 @@ private:
     Engine::Vector2 pointer;
     bool isPressed = false;
     bool isScrolling = false;
+    std::optional<float> barGrip; // How far below the upper end of a scroll bar it was taken.
     Engine::Vector2 pressedAt;
     Engine::Ref<Element> pressed;
     Engine::Ref<Element> scrolled;

@@ -97,6 +97,9 @@ void Panel::BeginPress(Vector2 point)
         typing = nullptr;
     if (typing)
         MoveCaretTo(point, Input::IsHeld(Engine::Key::LeftShift) || Input::IsHeld(Engine::Key::RightShift));
+    const Rect bar = scrolled ? PlaceOf(*scrolled).bar : Rect();
+    const bool isOnBar = Contains({bar.x - ScrollBarReach, bar.y, bar.width + ScrollBarReach, bar.height}, point);
+    barGrip = isOnBar ? std::optional(point.y - bar.y) : std::nullopt;
 }
 
 void Panel::MovePress(Vector2 point)
@@ -113,6 +116,8 @@ void Panel::MovePress(Vector2 point)
         isScrolling = true;
         pressed = nullptr;
     }
+    if (barGrip)
+        return MoveScrollBar(point.y - *barGrip);
     const float points = pointer.y - point.y;
     Scroll(scrolled.Get(), points);
     throwSpeed = points / std::max(Engine::Clock::UnscaledFrameTime(), 0.001f);
@@ -161,6 +166,18 @@ void Panel::Follow(Slider& slider, Vector2 point)
     const float margin = place->second.look.paddingX.value_or(0) + 9; // Half a knob.
     const float share = Engine::InverseLerp(area.x + margin, area.x + area.width - margin, point.x);
     slider.SetValue(Engine::Lerp(slider.LowValue(), slider.HighValue(), share));
+}
+
+void Panel::MoveScrollBar(float top)
+{
+    if (!scrolled)
+        return;
+    const Place& place = PlaceOf(*scrolled);
+    const float progress = Engine::InverseLerp(place.area.y, place.area.y + place.area.height - place.bar.height, top);
+    if (auto* area = dynamic_cast<ScrollArea*>(scrolled.Get()))
+        area->offset = progress * (place.headHeight - place.area.height);
+    else if (auto* list = dynamic_cast<ListView*>(scrolled.Get()))
+        list->ScrollToItem(static_cast<std::size_t>(progress * static_cast<float>(list->Count())));
 }
 
 void Panel::ReadKeys()

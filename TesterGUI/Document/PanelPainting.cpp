@@ -99,24 +99,26 @@ void Panel::PaintRows(ListView& list, const Place& place, const Inherited& inher
     }
 }
 
-void Panel::PaintScrollBar(const Element& element, const Place& place, const Inherited& inherited)
+void Panel::PaintScrollBar(const Element& element, Place& place, const Inherited& inherited)
 {
-    // The part that is seen, of the whole.
+    // The part that is seen, of the whole, and how far that has come.
     float share = place.area.height / std::max(place.headHeight, 1.0f);
-    float from = 0;
+    float progress = 0;
     if (const auto* scroll = dynamic_cast<const ScrollArea*>(&element)) {
-        from = scroll->offset / std::max(place.headHeight, 1.0f);
+        progress = scroll->offset / std::max(place.headHeight - place.area.height, 1.0f);
     } else if (const auto* list = dynamic_cast<const ListView*>(&element)) {
-        const auto count = static_cast<float>(std::max<std::size_t>(list->Count(), 1));
-        share = place.area.height / 20 / count;
-        from = static_cast<float>(list->first) / count;
+        const auto count = static_cast<float>(list->Count());
+        const float seen = place.area.height / 20;
+        share = seen / std::max(count, 1.0f);
+        progress = static_cast<float>(list->first) / std::max(count - seen, 1.0f);
     }
+    place.bar = {};
     if (share >= 1)
         return;
     const float length = std::max(place.area.height * share, 24.0f);
-    const float y = std::min(place.area.height * from, place.area.height - length);
-    brush.Fill({place.area.x + place.area.width - ScrollBarWidth - 1, place.area.y + y, ScrollBarWidth, length},
-        inherited.Faded(place.look.accent.value_or(UIStyles::dimColor)), ScrollBarWidth / 2);
+    place.bar = {place.area.x + place.area.width - ScrollBarWidth - 1,
+        place.area.y + (place.area.height - length) * std::min(progress, 1.0f), ScrollBarWidth, length};
+    brush.Fill(place.bar, inherited.Faded(place.look.accent.value_or(UIStyles::dimColor)), ScrollBarWidth / 2);
 }
 
 void Panel::PaintKind(Element& element, Place& place, const Inherited& inherited)

@@ -179,8 +179,11 @@ TEST(OutputPanel, RecordsAndShowsTheRecordingAgain)
     EXPECT_EQ(Shown(panel), (std::vector<std::string>{"Before", "Started writing log", "Meanwhile"}));
     Engine::PlainLog::Info("Unseen");
     EXPECT_EQ(Shown(panel).size(), 3u);
+    panel.SetFilters({"een"}, false); // Concerns the live log too.
+    EXPECT_TRUE(Shown(panel).empty());
     panel.StartLiveFeed();
-    EXPECT_EQ(Shown(panel).back(), "Unseen");
+    EXPECT_EQ(Shown(panel), std::vector<std::string>{"Unseen"});
+    panel.SetFilters({}, false);
     panel.OpenFile(world.folders.persistent / "Missing.log");
     EXPECT_TRUE(world.HasLogged("File not found: "));
     EXPECT_TRUE(panel.IsLive());
@@ -204,6 +207,17 @@ TEST(OutputPanel, FilesAreReadFromTheirBeginningAndTheLogFromItsEnd)
     Engine::PlainLog::Info("Unseen");
     world.RunFrames(3);
     EXPECT_EQ(list.first, 0u);
+
+    // The bar at its right leads to the end.
+    const auto& screen = Engine::Display::Screen();
+    const Engine::Vector2 bar(static_cast<float>(screen.width) - 12, static_cast<float>(screen.height) * 0.77f);
+    using enum Engine::TouchPhase;
+    for (const auto& [phase, point] : {std::pair(Began, bar), {Moved, {bar.x, 0}}, {Ended, {bar.x, 0}}}) {
+        Engine::Input::SetTouch(1, phase, point);
+        world.RunFrames(1);
+    }
+    EXPECT_GT(list.first, 50u);
+
     panel.StartLiveFeed();
     world.RunFrames(3);
     EXPECT_GT(list.first, 50u);
