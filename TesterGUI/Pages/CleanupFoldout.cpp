@@ -7,6 +7,7 @@
 #include "Engine/Base/PlainLog.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "TesterGUI/Service/TesterGUIService.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -24,6 +25,8 @@ std::string DeletePersistentData(const std::filesystem::path& folder)
     namespace Files = std::filesystem;
     if (!Engine::Application::OwnsFolder(folder))
         return Format("Nothing was deleted: {0} may hold files that are not the game's", folder.string());
+    if (auto* service = Core::GetService<TesterGUIService>(); service && service->Console().IsRecording())
+        service->Console().StopRecordingLog(); // Its file goes too.
     std::error_code error;
     std::vector<Files::path> found;
     for (Files::recursive_directory_iterator entry(folder, Files::directory_options::skip_permission_denied, error);

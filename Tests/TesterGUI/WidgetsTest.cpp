@@ -195,6 +195,8 @@ TEST(ElementFactory, RepeatsWhileTheWholeBranchIsOpen)
     IElementFactory& outer = ElementFactory::For(page);
     IElementFactory& inner = outer.AddSubFactory("Inner");
     int ticks = 0;
+    world.ExpectProblem("The vane is stuck.");
+    inner.ExecuteEvery([] { throw std::runtime_error("The vane is stuck."); }, 0, true);
     inner.ExecuteEvery([&] { ticks++; }, 100, true);
     world.Run(std::chrono::seconds(1));
     EXPECT_EQ(ticks, 0);
@@ -351,9 +353,11 @@ TEST(CleanupFoldout, ClearsOnlyAFolderOfTheGameItself)
         TestFolders::Write(data / "Temp/Film", "Film");
         world.Open();
         world.OpenPage("Cleanup");
+        world.Service().Console().StartRecordingLog(false);
         dynamic_cast<Button&>(*world.Get<Foldout>("Clear Persistent Data Path").Children().back()).Click();
         EXPECT_TRUE(world.HasLogged(hadLetters ? "Nothing was deleted" : "Deleted everything in"));
         EXPECT_EQ(Engine::Application::OwnsFolder(data), !hadLetters);
+        EXPECT_EQ(world.Service().Console().IsRecording(), hadLetters);
         EXPECT_EQ(std::filesystem::exists(data / "Temp"), hadLetters);
         EXPECT_TRUE(std::filesystem::exists(data / "Preferences.db"));
     }

@@ -1,5 +1,7 @@
 #include "Core/Services/Interfaces/TesterGUI/Element.h"
 
+#include "Engine/Base/PlainLog.h"
+
 #include <stdexcept>
 
 namespace Halvern::TesterGUI {
@@ -61,7 +63,11 @@ void Element::RunSchedules(double now)
         if (schedule->next > now)
             continue;
         schedule->next = now + schedule->interval;
-        schedule->callback();
+        try {
+            schedule->callback();
+        } catch (...) {
+            Engine::PlainLog::CurrentException("a page of the console");
+        }
         if (!self)
             return;
     }

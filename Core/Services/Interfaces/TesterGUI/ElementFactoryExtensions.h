@@ -19,6 +19,7 @@ public:
     Button& AddButton(const std::string& label, std::function<void()> callback);
     Toggle& AddToggle(const std::string& label, std::function<void(bool)> callback, bool defaultValue = false);
     Toggle& AddToggle(const std::string& label, bool defaultValue, std::function<void(bool)> callback);
+    Toggle& AddToggle(const std::string& label, const char* prefKey, std::function<void(bool)> callback) = delete;
     TextField& AddTextField(const std::string& textFieldLabel, const std::string& initialValue = {},
         std::function<void(const std::string&)> onChanged = {});
     Slider& AddSlider(const std::string& label);

@@ -26,6 +26,8 @@ public:
     // Remembers its value in the preferences. Slider likewise.
     virtual Toggle& GetToggle(const std::string& label, const std::string& prefKey, std::function<void(bool)> callback,
         bool defaultValue) = 0;
+    // A key in the place of the default would count as true, and remember nothing.
+    Toggle& GetToggle(const std::string& label, const char* prefKey, std::function<void(bool)> callback) = delete;
     virtual TextField& GetTextField(const std::string& textFieldLabel, const std::string& initialValue = {},
         std::function<void(const std::string&)> onChanged = {}) = 0;
     virtual Slider& GetSlider(const std::string& label) = 0; // From 0 to 1.
