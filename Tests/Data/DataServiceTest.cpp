@@ -112,7 +112,7 @@ TEST(DataService, SavesSharedObjectsAsTheyAreWhenItIsAsked)
         const auto album = std::make_shared<Album>(Album{std::vector<std::string>(100'000, "mill")});
         run.Get<std::shared_ptr<Album>>("album", album);
         run.Data().Save("Local", run.Note());
-        album->pictures.assign(200'000, "rain");
+        album->pictures.back() = "rain"; // Long before a worker would come to it.
         run.world.RunFrames(5);
         EXPECT_EQ(run.TakeAnswers(), "+ ");
     }

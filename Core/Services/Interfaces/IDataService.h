@@ -16,7 +16,9 @@
 
 namespace Halvern::Data {
 
-// A separate set of saved data inside the same containers.
+// A separate set of saved data inside the same containers, as the configuration lists them:
+//
+//     "data": { "profiles": [ { "key": "Anna" }, { "key": "Ben", "uniqueIdentifier": "ben" } ] }
 struct Profile {
     std::string key;
     std::string uniqueIdentifier; // Part of the stored keys.
