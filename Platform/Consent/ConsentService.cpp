@@ -75,6 +75,10 @@ void ConsentService::Initialize()
                 Accept({{type, "", status}});
         });
     AskForConsentAutomatically();
+    const auto& questions = Engine::World::Current().Room<OpenQuestions>().byScreen;
+    if (std::ranges::any_of(questions,
+            [](const auto& entry) { return entry.first.second == ConsentScreen::Management && entry.second.IsOpen(); }))
+        OpenConsentManagementAsync(); // It lies open since before a restart, and its answer counts.
 }
 
 void ConsentService::Deinitialize()

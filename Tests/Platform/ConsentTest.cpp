@@ -256,6 +256,19 @@ TEST_F(ConsentTest, AQuestionThatLiesOpenWhileTheServicesRestartIsAskedOnceAndCo
     EXPECT_EQ(Consents().GetConsentStatus("ocv9HNX_g"), ConsentStatus::Denied);
 }
 
+TEST_F(ConsentTest, SettingsThatLieOpenWhileTheServicesRestartCount)
+{
+    StartAsAlways();
+    EXPECT_EQ(Consents().GetConsentStatus("ocv9HNX_g"), ConsentStatus::Granted);
+    Consents().OpenConsentManagementAsync();
+    Core::Deinitialize([] { Core::Initialize(); });
+    world.RunFrames(10);
+    Engine::StandInScreen::Current()->Answer(2);
+    world.RunFrames(3);
+    EXPECT_FALSE(Engine::StandInScreen::Current());
+    EXPECT_EQ(Consents().GetConsentStatus("ocv9HNX_g"), ConsentStatus::Denied);
+}
+
 TEST_F(ConsentTest, WhatTheConfigurationLacksIsReportedAndShowsNothing)
 {
     StartWith(Entry("Legal", "Tests.Nowhere", true) + "," + Entry("AdvertisingIdentifier", "", true));
