@@ -39,6 +39,7 @@ constexpr float FullBend = 35;        // Degrees between its nose and the road a
 constexpr int StepsBetweenLooks = 8;
 constexpr float SecondsBetweenHonks = 5;
 constexpr float SecondsBeforePassing = 3;
+constexpr float SecondsBeforeAnotherWay = 8;
 
 // They drive on the oncoming lane, past something that stands in their own.
 struct Passing {
@@ -202,7 +203,7 @@ void TrafficCar::LookAhead()
     const float bend = Engine::Angle(Object().Forward().Flat(), route.At(here + 12) - route.At(here + 8));
     speedLimit = Lerp(cruisingSpeed, bendSpeed, bend / FullBend) / KilometresPerHour;
 
-    haltMark = std::min({AskForJunction(), GiveWayToPassing(), route.End() - HalfLength});
+    haltMark = std::min({AskForJunction(here + AskingDistance), GiveWayToPassing(), route.End() - HalfLength});
     isHeldUp = false;
     const float speed = car->Body()->Velocity().Length();
     const float farthest = std::min(here + speed * speed / (2 * Deceleration) + 2 * ProbeSpacing, haltMark);
@@ -264,6 +265,9 @@ bool TrafficCar::PlanToPass(float mark)
         const auto [obstacle, place] = FindObstacle(route.Progress() + HalfLength, passedMark + HalfLength);
         if (obstacle && (place < passed + HalfLength || !IsLeftStanding(*obstacle)))
             continue;
+        // It must not have to wait at a junction there, in the face of those who come from it.
+        if (isInTheirWay && AskForJunction(passed + swingsBack + StopLine) < passed + swingsBack)
+            break;
         passingOffset += leeway;
         passedMark = passed;
         if (isInTheirWay)
@@ -291,7 +295,7 @@ float TrafficCar::GiveWayToPassing() const
     return route.End();
 }
 
-float TrafficCar::AskForJunction()
+float TrafficCar::AskForJunction(float farthestEntry)
 {
     const float here = route.Progress();
     // One who cannot move anyway lets the others go first.
@@ -299,10 +303,12 @@ float TrafficCar::AskForJunction()
     if (claimed && (here > claimed->exit || (isQueuing && here < claimed->entry - HalfLength)))
         LeaveJunction();
     const auto crossing = claimed ? claimed : route.NextCrossing();
-    if (!crossing || crossing->entry > here + AskingDistance)
+    if (!crossing || crossing->entry > farthestEntry)
         return route.End();
     if (here < crossing->entry - HalfLength && !IsExitFree(*crossing)) {
         LeaveJunction();
+        if (standingSeconds > SecondsBeforeAnotherWay)
+            route.ChooseAgain();
         return crossing->entry - StopLine;
     }
     if (claimed || !isQueuing) {

@@ -46,8 +46,8 @@ private:
     std::pair<const SceneObject*, float> FindObstacle(float from, float to) const;
     bool PlanToPass(float mark);
     float GiveWayToPassing() const;
-    // The mark up to which a junction lets it drive.
-    float AskForJunction();
+    // The mark up to which a junction lets it drive, if that begins before this mark.
+    float AskForJunction(float farthestEntry);
     bool IsExitFree(const TrafficRoute::Crossing& crossing) const;
     void LeaveJunction();
     void Honk();

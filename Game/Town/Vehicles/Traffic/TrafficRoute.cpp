@@ -59,6 +59,13 @@ void TrafficRoute::Follow(Vector3 position)
     Plan();
 }
 
+void TrafficRoute::ChooseAgain()
+{
+    if (const auto crossing = NextCrossing())
+        std::erase_if(stops, [&](const Stop& stop) { return stop.mark > crossing->entry; });
+    Plan();
+}
+
 Vector3 TrafficRoute::At(float mark) const
 {
     if (stops.empty())

@@ -21,6 +21,8 @@ public:
     void Begin(AIWaypointSystem& from);
     // The car stands here now: forgets what lies behind and plans further ahead.
     void Follow(Vector3 position);
+    // Draws anew where to go at the next junction.
+    void ChooseAgain();
 
     float Progress() const { return progress; }
     // Far ahead, unless the road ends.

@@ -130,7 +130,7 @@ TEST(TownTraffic, KeepsAJunctionClearWhenTheStreetBehindItIsFull)
         EXPECT_FALSE(car->StandingSeconds() > 5 && fromMiddle.Length() < 8);
         waiting += car->StandingSeconds() > 5;
     }
-    EXPECT_GT(waiting, 2);
+    EXPECT_GE(waiting, 2); // The others have turned elsewhere.
 }
 
 TEST(LongTraffic, FlowsForTenMinutes)
@@ -164,6 +164,30 @@ TEST(LongTraffic, FlowsForTenMinutes)
     // From 20 seconds on, a car is taken off the road.
     EXPECT_LT(longWaits, samples / 200);
     EXPECT_GT(speeds / static_cast<float>(samples), 15);
+}
+
+// A queue that reaches into the next junction would hold up the whole town.
+TEST(LongTraffic, GetsPastAVanThatWasLeftNearAJunction)
+{
+    struct Case {
+        Vector3 place;
+        float yaw;
+    };
+    for (const auto& [place, yaw] : {Case{{49.6f, 0, -51.9f}, 90}, {{72.1f, 0, 30}, 0}, {{55, 0, -48}, -90}}) {
+        GameWorld world("Game");
+        world.Run(2s);
+        TrafficController& traffic = *TrafficController::Instance;
+        traffic.MakeRoomAt(place);
+        world.Spawn("Vehicles/Cars/Van", place).SetEulerAngles({0, yaw, 0});
+        Player::Instance->Teleport(place + Quaternion::Euler(0, yaw, 0) * Vector3{12, 0.3f, 0});
+        traffic.density = 16;
+        traffic.range = 70;
+        for (int i = 0; i < 240; i++) {
+            world.Run(0.5s);
+            for (const TrafficCar* car : traffic.Object().GetComponentsInChildren<TrafficCar>())
+                ASSERT_LT(car->StandingSeconds(), 60) << place.x << ", " << place.z;
+        }
+    }
 }
 
 TEST(LongTraffic, ABotsVanFollowsTheLanesAmongIt)
