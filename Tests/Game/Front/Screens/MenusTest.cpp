@@ -133,7 +133,9 @@ TEST(RateMeWindow, IsDueAtItsMissionsUntilShownAndNeverAfterARating)
         EXPECT_TRUE(isDueAt(9));
         world.Open<RateMeWindow>();
         Engine::Application::OverrideOpenAddress([=](const std::string&) { return canBeOpened; });
-        world.Click("RateMeWindow/Rate");
+        world.Press(Key::Return); // Meant for the page before.
+        EXPECT_TRUE(window.IsVisible());
+        world.Press(Key::R);
         world.Settle();
     }
     Engine::Application::OverrideOpenAddress({});
@@ -186,7 +188,9 @@ TEST(AdBrakeWindow, RunsOutInRealTimeButWaitsForItsVideo)
     Wallet::SetTicketsAmount(2);
     window.TryShow();
     world.Settle();
-    world.Press(Key::Return);
+    world.Press(Key::Return); // Meant for the page before.
+    EXPECT_EQ(Wallet::TicketsAmount(), 2);
+    world.Press(Key::V);
     EXPECT_EQ(Wallet::MoneyAmount(), 3 * reward + 100 + reward / 2);
     EXPECT_EQ(Wallet::TicketsAmount(), 1);
     EXPECT_EQ(AdBrakeWindow::AdBreakRewardBonus(), 100 + reward / 2 * 2);
