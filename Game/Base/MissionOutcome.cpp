@@ -12,8 +12,8 @@ const StoredValue<int> StoredAttempts{"player_missions_attempts"};
 const StoredValue<int> PromisedMoney{"PromisedMoney"};
 const StoredValue<int> PromisedDiamonds{"PromisedDiamonds"};
 
-// Of the present world.
-StoredFlag UntoldWin()
+// When the mission of the present world was won that no page has told of; empty when there is none.
+StoredValue<std::string> UntoldWin()
 {
     return {"UntoldWin" + IMissions::Ins->WorldOfMissions()};
 }
@@ -39,7 +39,7 @@ void MissionOutcome::WinAfter(float delay)
 {
     if (IsPending() || HasLost() || !Due.HasHandlers() || !IMissions::Ins)
         return;
-    UntoldWin().Set(true);
+    UntoldWin().Set(UtcTime::Write(UtcTime::Now()));
     Engine::Preferences::Flush();
     TellWinAfter(delay);
 }
@@ -52,7 +52,13 @@ bool MissionOutcome::HasLost() const
 
 bool MissionOutcome::IsWinUntold()
 {
-    return IMissions::Ins && UntoldWin().Get();
+    return IMissions::Ins && !UntoldWin().Get().empty();
+}
+
+UtcTime::Moment MissionOutcome::End()
+{
+    const auto win = IMissions::Ins ? UtcTime::Read(UntoldWin().Get()) : std::nullopt;
+    return win.value_or(UtcTime::Now());
 }
 
 void MissionOutcome::TellWinAfter(float delay)
@@ -95,7 +101,7 @@ void MissionOutcome::Count()
 {
     SetAttempts(Amounts::Sum(Attempts(), 1));
     if (isWon)
-        UntoldWin().Set(false);
+        UntoldWin().Set({});
     else
         lostMissions = IMissions::Ins;
     Counted.Raise(isWon);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Game/Base/Economy/UtcTime.h"
 #include "Game/Base/Names.h"
 
 class IMissions;
@@ -20,6 +21,8 @@ public:
     void WinAfter(float delay);
     // A mission of this world is won, and no page has told of it.
     static bool IsWinUntold();
+    // When that was; without one, now.
+    static UtcTime::Moment End();
     // Does nothing unless there is such a win.
     void TellWinAfter(float delay);
     // False while an outcome is pending, when no mission is live, and where no page would tell of it. Who has lost

@@ -185,7 +185,8 @@ Routine MissionController::Resume()
     OnStartTryLoadMissionSave();
     if (MissionOutcome::IsWinUntold()) {
         IndicatorHintArrow::hideIndicator() = true;
-        co_await Until(&GameManager::HasPlayBegun);
+        // Without windows nobody would tell of it, and the next world would be the first to do so.
+        co_await Until([] { return GameManager::HasPlayBegun() && MissionOutcome::Current().Due.HasHandlers(); });
         MissionOutcome::Current().TellWinAfter(1);
     } else if (IsMissionInitialized()) {
         ActiveCurrentMissionAssets();

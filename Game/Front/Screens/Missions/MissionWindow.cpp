@@ -122,6 +122,7 @@ void MissionWindow::ShowMissionSummary(bool won)
     ShowAmount(videoMultiplierRewardLabel, GetMissionReward(missionRewardVideoMultiplier));
 
     CountOutcome();
+    MissionOutcome::Promise(Amounts::Whole(GetMissionReward(1)), GetDiamondReward());
     SetObjectActive(winConfetti, won);
     ShowDiamonds(normalDiamondLabel.Get(), videoDiamondLabel.Get(), GetDiamondReward());
     Show();

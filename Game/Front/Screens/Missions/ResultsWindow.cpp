@@ -106,6 +106,7 @@ void ResultsWindow::ShowResultPage(bool won)
     OfferButtons();
     ShowAmount(normalRewardLabels, NormalReward());
     ShowAmount(videoMultiplierRewardLabels, VideoReward());
+    ShowMissionTime();
 
     CountOutcome();
     outcome.Promise(Amounts::Whole(NormalReward()), MissionDiamonds());
@@ -117,7 +118,6 @@ void ResultsWindow::ShowResultPage(bool won)
     if (videoMultiplierAnimation)
         videoMultiplierAnimation->PlayAnimation();
     pause.Take(GameManager::Pause());
-    ShowMissionTime();
 }
 
 void ResultsWindow::PayTitleBonus() const
@@ -170,7 +170,7 @@ void ResultsWindow::ShowMissionTime() const
     const auto start = UtcTime::Read(MissionController::Ins->MissionStartTime());
     if (!missionTimeLabel || !start)
         return;
-    const auto passed = std::max(UtcTime::Now() - *start, UtcTime::Moment::duration());
+    const auto passed = std::max(MissionOutcome::End() - *start, UtcTime::Moment::duration());
     const auto seconds = std::chrono::floor<std::chrono::seconds>(passed).count();
     missionTimeLabel->SetTextDirectly(
         fmt::format("{:02}:{:02}:{:02}", seconds / 3600 % 24, seconds / 60 % 60, seconds % 60));

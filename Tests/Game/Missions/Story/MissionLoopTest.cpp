@@ -198,6 +198,17 @@ TEST(ResultsPage, PaysThePlainRewardToOneWhoQuits)
     EXPECT_EQ(Wallet::MoneyAmount(), promised);
 }
 
+TEST(MissionSummary, PaysThePlainRewardToOneWhoQuits)
+{
+    StoryWorld world("Farrowind");
+    world.Start();
+    world.Controller().ActivateMission(1);
+    world.Window<MissionWindow>().ShowMissionSummary(true);
+    const int promised = static_cast<int>(MissionWindow::GetMissionReward(1));
+    World::Current().Quit();
+    EXPECT_EQ(Wallet::MoneyAmount(), promised);
+}
+
 // No start of the game ends in a word of farewell.
 TEST(ResultsPage, ComesAndPaysOnceThoughTheGameIsKilledBeforeAndUnderIt)
 {
@@ -219,11 +230,14 @@ TEST(ResultsPage, ComesAndPaysOnceThoughTheGameIsKilledBeforeAndUnderIt)
     start([](StoryWorld& world) {
         world.Controller().ActivateMission(1);
         world.Current().MissionCompleted();
+        Preferences::SetText("MissionStartTime", "2026-12-01T20:00:00.0000000Z");
+        Preferences::SetText("UntoldWin", "2026-12-01T20:01:05.0000000Z");
     });
     start([&](StoryWorld& world) {
         ASSERT_TRUE(world.WaitFor<ResultsWindow>());
         world.Run(2.2s);
         EXPECT_EQ(world.Controller().CurrentMission(), 2);
+        EXPECT_EQ(world.TextOf("ResultsWindow/Time"), "00:01:05") << "The time away is no part of the job.";
         promised = std::stoi(world.TextOf("ResultsWindow/Collect/Money"));
         EXPECT_EQ(Wallet::MoneyAmount(), 0);
     });
