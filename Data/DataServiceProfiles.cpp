@@ -123,6 +123,8 @@ void DataService::GetProfilesStates(std::function<void(bool, const std::vector<P
 void DataService::ClearProfileData(
     const std::string& profileKey, DataCallback callback, const std::optional<std::string>& containerKey)
 {
+    if (!MayRemoveData(callback)) // The former profile is stored once more when it stops.
+        return;
     const Profile* profile = FindProfile(profileKey);
     if (!profile)
         return Answer(callback, DataOperationResult::Failure(DataErrorCodes::ProfileNotFound));

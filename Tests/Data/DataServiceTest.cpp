@@ -563,7 +563,8 @@ TEST(DataService, AProfileRunsOnAfterAClearAndKeepsChangesUpToItsStop)
     EXPECT_FALSE(run.Data().RemoveProperty("late"));
     run.Data().DeleteProperty("late", run.Note());
     run.Data().ClearAll(run.Note());
-    EXPECT_EQ(run.TakeAnswers(), "invalid_operation invalid_operation ");
+    run.Data().ClearProfileData("Second", run.Note());
+    EXPECT_EQ(run.TakeAnswers(), "invalid_operation invalid_operation invalid_operation ");
     run.world.RunFrames(3);
     EXPECT_EQ(run.Get<int>("late")->Value(), 0);
     change("Second");
