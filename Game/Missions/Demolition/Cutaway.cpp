@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr float Width = 2.2f;    // Metres round the machine, narrowing towards the camera.
+constexpr float Width = 3.5f;    // Metres round the machine, narrowing towards the camera.
 constexpr float Nearest = 0.85f; // Share of the way to it. What stands closer is what it works on.
 constexpr float EyeRoom = 6;     // Metres round an eye that is in the building itself, narrowing towards the machine.
 

@@ -2,6 +2,7 @@
 
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Material.h"
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
@@ -29,17 +30,19 @@ std::vector<MeshRenderer*> SeeThrough::FindHindrances(const SceneObject& seen) c
     std::vector<MeshRenderer*> found;
     const auto add = [&found](const Collider& collider) {
         const bool isThere = !collider.IsTrigger() || collider.Layer() == GameLayers::StopsCamera;
-        auto* thing = isThere ? collider.Object().GetComponentInParents<MeshRenderer>() : nullptr;
+        const bool isFixed = !collider.Body() || collider.Body()->IsKinematic();
+        auto* thing = isThere && isFixed ? collider.Object().GetComponentInParents<MeshRenderer>() : nullptr;
         if (thing && std::ranges::count(found, thing) == 0)
             found.push_back(thing);
     };
-    const LayerMask crowns = LayerMask::Of({GameLayers::StopsCamera});
+    // Also of the trees that machines fell.
+    constexpr LayerMask crowns = LayerMask::Of({GameLayers::StopsCamera, GameLayers::Demolition});
     const Vector3 eye = Object().Position();
     for (const float aside : {-halfWidth, 0.0f, halfWidth}) {
         const Vector3 place = seen.Position() + Object().Right() * aside;
-        const LayerMask mask = chase ? chase->walls : crowns;
+        const LayerMask mask{crowns.bits | (chase ? chase->walls.bits : 0)};
         for (const Engine::RayHit& hit : Physics::RaycastAll(place, eye - place, Distance(eye, place), mask)) {
-            if (!hit.body && !CameraFollow::IsStoppedBy(hit))
+            if (!CameraFollow::IsStoppedBy(hit))
                 add(*hit.collider);
         }
     }

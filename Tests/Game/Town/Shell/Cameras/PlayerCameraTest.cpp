@@ -7,6 +7,7 @@
 #include "Game/Town/Shell/Cameras/CameraAvoidance.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "Game/Town/Shell/Cameras/SeeThrough.h"
+#include "Game/Town/Shell/Props/HeldBody.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
@@ -119,6 +120,9 @@ TEST(ChaseCamera, LooksThroughACrownAndAMastAndGivesThemBack)
     const SceneObject& tree = world.Spawn("Town/Plants/Maple", {1.5f, 0, -5});
     const SceneObject& crane = world.Spawn("Town/Yard/Crane", {-1, 0, -5});
     const SceneObject& bystander = world.Spawn("Town/Plants/Maple", {15, 0, -5});
+    SceneObject& felled = world.Spawn("Town/Plants/Maple", {0, 0, -5}); // By a machine, later.
+    felled.SetLayer(GameLayers::Demolition);
+    HeldBodyOf(felled);
     const CameraFollow& camera = ChaseACar(3);
     camera.Object().AddComponent<SeeThrough>();
     SceneObject& car = *camera.car;
@@ -129,6 +133,7 @@ TEST(ChaseCamera, LooksThroughACrownAndAMastAndGivesThemBack)
     EXPECT_NEAR(camera.Object().Position().z, -9, 0.3f);
     EXPECT_LT(opacity(tree), 0.5f);
     EXPECT_LT(opacity(crane), 0.5f);
+    EXPECT_LT(opacity(felled), 0.5f);
     EXPECT_EQ(opacity(bystander), 1);
     car.SetPosition({0, 2, 40});
     world.Run(2s);
