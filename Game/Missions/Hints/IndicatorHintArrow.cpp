@@ -23,6 +23,7 @@ constexpr float TurnRate = 10;        // Per second.
 constexpr float ResizeRate = 4;       // Per second.
 constexpr float AwayFromFight = 1.5f; // Seconds. Between two blows he loses his enemy for moments.
 constexpr float AwayFromWork = 5;     // Seconds. Between two blows the machine runs up anew.
+constexpr float RunUp = 10;           // Metres. Who drives farther looks for what is left.
 constexpr float SiteReach = 30;       // Metres. What he breaks farther from the goal is not his job.
 constexpr float Lean = 42;            // Degrees towards the camera.
 constexpr float Back = -0.6f;         // Cosine from the view. Leaning, it would point down, as if the goal were here.
@@ -105,12 +106,16 @@ void IndicatorHintArrow::MakeRoom()
     const MMAModule* fists = Player::Instance ? Player::Instance->mmaModule.Get() : nullptr;
     const VehicleDriver* machine = VehicleDriver::CurrentVehicleDriver();
     const auto* tool = machine ? machine->Object().GetComponent<DemolitionVehicleController>() : nullptr;
-    if (fists && fists->IsAtBlows())
+    const Vector3 place = Object().Position();
+    away -= Clock::FrameTime();
+    if (fists && fists->IsAtBlows()) {
         away = AwayFromFight;
-    else if (tool && tool->IsAtWork() && Distance(MissionPath::missionPosition(), Object().Position()) < SiteReach)
+    } else if (tool && tool->IsAtWork() && Distance(MissionPath::missionPosition(), place) < SiteReach) {
         away = AwayFromWork;
-    else
-        away -= Clock::FrameTime();
+        workPlace = place;
+    } else if (tool && Distance(workPlace, place) > RunUp) {
+        away = 0;
+    }
 }
 
 void IndicatorHintArrow::SetVehicleView(SceneObject* anchor)

@@ -51,5 +51,6 @@ private:
     bool turnsLeft = false;
     float size = 1;     // Of its own.
     float away = 0;     // Seconds until a fight or a work is taken to be over.
+    Vector3 workPlace;  // Where his machine last broke something.
     float interval = 0; // Seconds until it asks for the direction again.
 };
