@@ -10,6 +10,7 @@ void LargerUpright::OnWake()
         return;
     place = rect->AnchoredPosition();
     size = rect->SizeDelta();
+    ownScale = Object().LocalScale();
     Listen(room->Resized(), [this] { Fit(); });
     Fit();
 }
@@ -19,7 +20,7 @@ void LargerUpright::Fit()
     const Vector2 around = room->Size();
     const bool isUpright = around.y > around.x;
     const float scale = isUpright ? factor : 1;
-    Object().SetLocalScale({scale, scale, 1});
+    Object().SetLocalScale(ownScale * scale);
     rect->SetAnchoredPosition(place * scale + (isUpright ? offset : Vector2()));
     rect->SetSizeDelta(size + (rect->AnchorMax() - rect->AnchorMin()) * around * (1 / scale - 1));
 }

@@ -19,4 +19,5 @@ private:
     Ref<LayoutRect> room; // Its parent's.
     Vector2 place;        // As authored, like the size.
     Vector2 size;
+    Vector3 ownScale;
 };
