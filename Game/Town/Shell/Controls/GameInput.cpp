@@ -78,8 +78,12 @@ ICanBeTapped* GameInput::ButtonAt(Vector2 screenPoint)
     const Engine::Ray ray = camera->ScreenRay(screenPoint);
     for (const RayHit& hit :
         Physics::RaycastAll(ray.origin, ray.direction, reach, LayerMask::Of({GameLayers::Vehicles}))) {
-        if (auto* button = hit.object->GetComponentInParents<ICanBeTapped>())
-            return button;
+        auto* button = hit.object->GetComponentInParents<ICanBeTapped>();
+        if (!button)
+            continue;
+        const auto wall = Physics::Raycast(
+            ray.origin, ray.direction, hit.distance, LayerMask::Of({Layers::Default}), Triggers::Ignore);
+        return wall ? nullptr : button;
     }
     return nullptr;
 }

@@ -17,7 +17,7 @@ public:
 
     // No window, menu or text field stands between the player and the game.
     static bool IsPlayerInControl();
-    // The button that floats in the world there, in front of the active camera. None in a title without such buttons.
+    // The button that floats in the world there, in sight of the active camera. None in a title without such buttons.
     static ICanBeTapped* ButtonAt(Vector2 screenPoint);
 
     void ChangeSteerValue(float value) { steerValue = value; }
