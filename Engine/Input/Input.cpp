@@ -1,10 +1,12 @@
 #include "Engine/Input/Input.h"
 
 #include "Engine/Base/Clock.h"
+#include "Engine/Base/Text.h"
 #include "Engine/Display/Display.h"
 #include "Engine/Objects/World.h"
 
 #include <SDL.h>
+#include <unicode/uchar.h>
 
 #include <algorithm>
 #include <array>
@@ -339,6 +341,16 @@ Vector2 Input::Wheel()
 const std::vector<Touch>& Input::Touches()
 {
     return Devices::Seen().touches;
+}
+
+std::string Input::LetterOn(Key key)
+{
+    const int place = static_cast<int>(key) - static_cast<int>(Key::A);
+    const SDL_Keycode typed = SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(SDL_SCANCODE_A + place));
+    constexpr SDL_Keycode endOfLatin = 0x250;
+    std::string letter;
+    AppendUtf8(letter, u_toupper(typed > ' ' && typed < endOfLatin ? typed : 'A' + place));
+    return letter;
 }
 
 const std::string& Input::TypedText()

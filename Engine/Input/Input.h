@@ -50,6 +50,9 @@ public:
     static Vector2 MouseMovement(); // Since the last frame; up is positive. Goes on while the mouse is captured.
     static Vector2 Wheel();
     static const std::vector<Touch>& Touches();
+    // What the player's keyboard has in the place of a letter: "Z" for W in France. Always a Latin letter, as it stands
+    // beside those of other scripts.
+    static std::string LetterOn(Key key);
     // What was typed in this frame, UTF-8.
     static const std::string& TypedText();
 

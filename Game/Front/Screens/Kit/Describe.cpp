@@ -6,6 +6,7 @@ void DescribeScreenKit(Engine::Types& types)
     DESCRIBE(EffectWrapper);
     DESCRIBE(EmptyWindow);
     DESCRIBE(KeyCap);
+    DESCRIBE(KeysInText);
     DESCRIBE(LargerUpright);
     DESCRIBE(PriceTag);
     DESCRIBE(UIButton);

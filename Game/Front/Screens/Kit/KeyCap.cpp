@@ -7,11 +7,13 @@
 #include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
+#include "Game/Base/KeyNames.h"
 #include "Game/Base/TakesKeys.h"
 #include "Game/Front/Screens/Kit/UIButton.h"
 #include "UI/Controls/Label.h"
 
 #include <algorithm>
+#include <limits>
 #include <ranges>
 #include <utility>
 
@@ -21,42 +23,22 @@ constexpr float SideRoom = 18; // Beside the name, both sides together.
 
 struct Statics {
     int takenInFrame = -1;
-    bool playsByTouch = false;
 };
-
-bool WasAnyKeyPressed()
-{
-    return std::ranges::any_of(
-        std::views::iota(1, static_cast<int>(Key::Count)), [](int key) { return Input::WasPressed(Key(key)); });
-}
-
-bool PlaysByTouch()
-{
-    bool& playsByTouch = World::Current().Room<Statics>().playsByTouch;
-    playsByTouch = !Input::Touches().empty() || (playsByTouch && !WasAnyKeyPressed());
-    return playsByTouch;
-}
-
-std::string PrintOn(Key key)
-{
-    if (key == Key::Return)
-        return "Enter";
-    if (key == Key::Escape)
-        return "Esc";
-    const std::string& name = Engine::TypeOf<Key>().MemberOf(static_cast<int>(key))->name;
-    return name.starts_with("Digit") ? std::string(1, name.back()) : name;
-}
 
 } // namespace
 
-void KeyCap::OnWake()
+// The keyboard and the language may change while it shows.
+void KeyCap::Print()
 {
     if (!label || key == Key::None)
         return;
-    label->SetTextDirectly(PrintOn(key));
+    const std::string name = NameOf(key);
+    if (std::exchange(printed, name) == name)
+        return;
+    label->SetTextDirectly(name);
     LayoutRect& rect = *Object().GetComponent<LayoutRect>();
-    const float letters = static_cast<float>(PrintOn(key).size());
-    rect.SetSize({std::max(rect.Size().y, letters * label->fontSize / 2 + SideRoom), rect.Size().y});
+    const float width = Engine::TextBlock().SizeOf(name, *label, std::numeric_limits<float>::max()).x;
+    rect.SetSize({std::max(rect.Size().y, width + SideRoom), rect.Size().y});
 }
 
 bool KeyCap::IsOffered(Key key)
@@ -103,6 +85,7 @@ void KeyCap::ShowUnlessTouched()
 
 void KeyCap::OnUpdate()
 {
+    Print();
     ShowUnlessTouched();
     if (key == Key::None || !Input::WasPressed(key))
         return;

@@ -3,6 +3,8 @@
 #include "Engine/Input/Input.h"
 #include "Game/Base/Names.h"
 
+#include <string>
+
 namespace Halvern::UI {
 class Label;
 }
@@ -19,7 +21,7 @@ public:
     // A control with this key can be used now. For keys that are held, which their controls read themselves.
     static bool IsOffered(Key key);
 
-    void OnWake() override;
+    void OnWake() override { Print(); }
     void OnEnabled() override { ShowUnlessTouched(); }
     void OnUpdate() override;
 
@@ -27,6 +29,8 @@ private:
     static KeyCap* Topmost(Key key);
     bool IsUsable() const;
     void ShowUnlessTouched();
+    void Print();
 
+    std::string printed;
     bool isShown = true;
 };

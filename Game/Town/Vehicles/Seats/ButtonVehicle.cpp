@@ -1,8 +1,11 @@
 #include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
 
+#include "Engine/Canvas/WorldLabel.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/KeyNames.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
@@ -40,6 +43,14 @@ void ButtonVehicle::OnWake()
         vehicleSync = Object().GetComponentInParents<VehicleSync>();
     if (!vehicleDriver)
         vehicleDriver = Object().GetComponentInParents<VehicleDriver>();
+}
+
+void ButtonVehicle::OnUpdate()
+{
+    if (!ShowsGetIn() || !getInKey)
+        return;
+    getInKey->text = PlaysByTouch() ? "" : NameOf(Key::G);
+    SetActive(getInWheel, PlaysByTouch());
 }
 
 void ButtonVehicle::ChangeState(ButtonState state)
@@ -97,5 +108,7 @@ void DescribeButtonVehicle(Engine::Types& types)
         .Field("getOutButton", &ButtonVehicle::getOutButton)
         .Field("lockedButton", &ButtonVehicle::lockedButton)
         .Field("getInHandTutorial", &ButtonVehicle::getInHandTutorial)
+        .Field("getInKey", &ButtonVehicle::getInKey)
+        .Field("getInWheel", &ButtonVehicle::getInWheel)
         .Operation("OnClick", &ButtonVehicle::OnClick);
 }

@@ -2,6 +2,9 @@
 
 #include "Game/Town/Shell/Controls/ICanBeTapped.h"
 
+namespace Engine {
+class WorldLabel;
+}
 class PlayerInteraction;
 class VehicleDriver;
 class VehicleSync;
@@ -25,6 +28,7 @@ public:
     void UpdateView();
 
     void OnWake() override;
+    void OnUpdate() override;
     void OnStart() override { ChangeState(ButtonState::None); }
 
     Ref<VehicleSync> vehicleSync;
@@ -33,6 +37,8 @@ public:
     Ref<SceneObject> getOutButton; // Never shown: the play screen has its own.
     Ref<SceneObject> lockedButton;
     Ref<SceneObject> getInHandTutorial;
+    Ref<Engine::WorldLabel> getInKey; // On the sign, for who has keys.
+    Ref<SceneObject> getInWheel;      // In its place for who plays by touch.
 
 private:
     void Seat(PlayerInteraction& player);

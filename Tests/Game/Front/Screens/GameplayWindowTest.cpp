@@ -1,8 +1,11 @@
 #include "Game/Front/Screens/Play/GameplayWindow.h"
 
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/ILocalizationService.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
+#include "Engine/Canvas/WorldLabel.h"
 #include "Engine/Render/Camera.h"
 #include "Game/Base/Economy/EquippedWeapons.h"
 #include "Game/Base/Economy/UpgradeController.h"
@@ -210,6 +213,27 @@ TEST(GameplayWindow, AClickReachesTheSignOverACarUnlessAControlLiesOverIt)
     world.RunFrames(1);
     world.ClickAt({onScreen.x, onScreen.y});
     EXPECT_TRUE(world.RunUntil([&] { return world.Shows("Actions/Brake"); }));
+}
+
+TEST(GameplayWindow, KeysAreToldInThePlayersLanguageAndNotToWhoPlaysByTouch)
+{
+    PlayWorld world;
+    const auto& sign = *world.Spawn("Vehicles/Cars/Hatchback", {2, 0, 2}).GetComponentInChildren<ButtonVehicle>(true);
+    auto& hint = world.Find("Hints/Walk");
+    hint.SetActive(true);
+    world.missions->SetCurrentMission(1);
+    Core::Localization()->SetActiveLanguage("German");
+    world.Run(1s);
+    EXPECT_EQ(world.TextOf("Actions/Punch/Key/Text"), "Leertaste");
+    EXPECT_EQ(world.TextOf("Hints/Walk/Text"), "Geh mit dem Stick oder mit W, A, S und D.");
+    EXPECT_EQ(sign.getInKey->text, "G");
+
+    Input::SetTouch(0, TouchPhase::Began, {700, 400});
+    world.RunFrames(2);
+    EXPECT_FALSE(world.Shows("Actions/Punch/Key/Text"));
+    EXPECT_EQ(world.TextOf("Hints/Walk/Text"), "Geh mit dem Stick.");
+    EXPECT_EQ(sign.getInKey->text, "");
+    EXPECT_TRUE(sign.getInWheel->IsActiveInTree());
 }
 
 TEST(GameplayWindow, OneFingerWalksWhileAnotherLooks)
