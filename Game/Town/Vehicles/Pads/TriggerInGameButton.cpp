@@ -1,5 +1,7 @@
 #include "Game/Town/Vehicles/Pads/TriggerInGameButton.h"
 
+#include "Core/Services/Core.h"
+#include "Core/Services/Interfaces/ILocalizationService.h"
 #include "Engine/Canvas/WorldLabel.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
@@ -66,6 +68,13 @@ bool TriggerInGameButton::StandsWhereHeSteppedOut()
         return true;
     steppedOutAt.reset();
     return false;
+}
+
+void TriggerInGameButton::OnStart()
+{
+    RemainingPriceUpdate();
+    if (auto* localization = remainingPrice ? Core::Localization() : nullptr)
+        Listen(localization->LanguageChanged(), [this](const auto&) { RemainingPriceUpdate(); });
 }
 
 void TriggerInGameButton::OnUpdate()

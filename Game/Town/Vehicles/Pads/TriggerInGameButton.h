@@ -32,7 +32,7 @@ public:
     void DropPurchaseFunds() const;
 
     void OnWake() override;
-    void OnStart() override { RemainingPriceUpdate(); }
+    void OnStart() override;
     void OnUpdate() override;
     void OnDisabled() override;
     void OnTriggerStay(Collider& other) override;

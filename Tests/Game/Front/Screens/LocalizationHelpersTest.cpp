@@ -1,5 +1,6 @@
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/ILocalizationService.h"
+#include "Game/Base/Economy/KiloFormat.h"
 #include "Game/Base/LocalizeString.h"
 #include "Game/Front/Screens/Localization/IgnoreLabelParameters.h"
 #include "Game/Front/Screens/Localization/SetTextParameter.h"
@@ -42,6 +43,24 @@ TEST(SetTextParameter, FillsBothKindsOfLabel)
     SetTextParameter::SetValueTxt(&label, 1234567, "x", "");
     EXPECT_EQ(label.Text(), "Yes");
     EXPECT_EQ(label.Parameters(), std::vector<std::string>{"1,234,567"});
+}
+
+TEST(SetTextParameter, WritesNumbersAsTheLanguageDoes)
+{
+    GameWorld world;
+    world.StartServices();
+    struct Case {
+        const char* language;
+        const char* full;
+        const char* brief;
+    };
+    for (const auto& [language, full, brief] :
+        {Case{"German", "2.000", "12,35K"}, {"French", "2\u202f000", "12,35K"}, {"Spanish", "2000", "12,35K"},
+            {"Portuguese", "2.000", "12,35K"}, {"Arabic", "2,000", "12.35K"}, {"English", "2,000", "12.35K"}}) {
+        Core::Localization()->SetActiveLanguage(language);
+        EXPECT_EQ(WithSeparators(2000), full) << language;
+        EXPECT_EQ(KiloFormat(12345), brief) << language;
+    }
 }
 
 TEST(IgnoreLabelParameters, TakesThemAwayForItsLanguagesOnly)

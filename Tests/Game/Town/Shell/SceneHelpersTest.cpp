@@ -329,6 +329,7 @@ TEST(SceneHelpers, HitPartsFallWithEverythingThatHangsOnThem)
 
 TEST(SceneHelpers, NumbersStayShort)
 {
+    GameWorld world;
     for (const auto& [number, text] :
         {std::pair{9999, "9,999"}, {12340, "12.34K"}, {123456, "123.5K"}, {1234567, "1.23M"}, {123456789, "123.5M"},
             {999, "999"}, {-1234, "-1,234"}, {20000, "20K"}, {100250, "100.3K"}, {10005, "10.01K"}})
