@@ -49,6 +49,7 @@ TEST(Picture, FallLooksAsStored)
     world.RunFrames(1);
     HideWindow<GameplayWindow>();
     world.Run(1s);
+    Engine::Random::SetSeed(33); // What falls out of whom, whatever has been drawn from it before.
     Engine::Scenes::FindFirst<ExplosiveObject>()->TakeDamage(100);
     world.Run(0.9s);
     ExpectPicture("Fall");

@@ -50,6 +50,8 @@ TEST(VehicleCatalogue, ChargesWhatRemainsInTheRightCurrency)
     Store store;
     const VehicleParameter& crawler = *VehicleCatalogue::GetVehicleParameters("Bulldozer Caterpillar");
     const VehicleParameter& coupe = *VehicleCatalogue::GetVehicleParameters("Coupe");
+    for (const VehicleParameter* record : VehicleCatalogue::GetAllVehicles())
+        record->SetIsBought(record != &crawler && record != &coupe);
     Wallet::SetMoneyAmount(120);
     EXPECT_FALSE(
         VehicleCatalogue::CanBuySomething() || VehicleCatalogue::TryBuy(crawler) || VehicleCatalogue::TryBuy(coupe));
