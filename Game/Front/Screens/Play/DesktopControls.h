@@ -10,7 +10,7 @@
 // The mouse is free, but for as long as it turns the view.
 class DesktopControls final : public Component {
 public:
-    static constexpr int CallOrder = -100;
+    static constexpr int CallOrder = -100; // Before GameInput, which it feeds.
 
     void OnUpdate() override;
     void OnDisabled() override;

@@ -13,7 +13,7 @@ class CameraFollow;
 // beside a third-person camera, or beside the CameraFollow of the vehicle's.
 class CameraAvoidance final : public Component {
 public:
-    static constexpr int CallOrder = 90;
+    static constexpr int CallOrder = 90; // Before the cameras, whose distance it sets.
 
     void OnWake() override;
     void OnPhysicsStep() override { isTouching = false; }

@@ -8,7 +8,7 @@ struct CameraParameters;
 // Chases a car with the vehicle camera, and looks back when the car drives back.
 class CameraFollow final : public Component {
 public:
-    static constexpr int CallOrder = 100;
+    static constexpr int CallOrder = 100; // After those who move the car.
 
     static inline Ref<CameraFollow> Ins;
 

@@ -5,7 +5,7 @@
 // What the player's camera follows and looks along: stands at the character's hips, turned by the look input.
 class FollowTransform final : public Component {
 public:
-    static constexpr int CallOrder = 100;
+    static constexpr int CallOrder = 100; // After those who move the character.
 
     void OnStart() override;
     void OnLateUpdate() override;

@@ -11,7 +11,7 @@ class PlayerAI;
 // Fights with fists: keeps an enemy in view, turns to him, strikes, and hurts him when the blow of the animation lands.
 class MMAModule final : public Component {
 public:
-    static constexpr int CallOrder = -50;
+    static constexpr int CallOrder = -50; // After the player has begun or ended the fight.
 
     // In melee mode the body strikes by itself.
     void ChangeModuleState(bool state);

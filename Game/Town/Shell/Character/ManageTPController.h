@@ -18,7 +18,7 @@ struct CameraParameters;
 // and back.
 class ManageTPController final : public Component {
 public:
-    static constexpr int CallOrder = -60;
+    static constexpr int CallOrder = -60; // After the player has chosen to shoot.
 
     void StickCameraToPlayer();
     void StickCameraToVehicle(SceneObject& followed);

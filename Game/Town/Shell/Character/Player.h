@@ -22,7 +22,7 @@ class WeaponsController;
 // state of the controls.
 class Player final : public Component {
 public:
-    static constexpr int CallOrder = -70;
+    static constexpr int CallOrder = -70; // Before those who do what it decides.
 
     // The active player body; never a bot.
     static inline Ref<Player> Instance;

@@ -5,7 +5,7 @@
 // Bends a body on top of its animation. What is asked of it holds for one frame; then it eases back.
 class Posture final : public Component {
 public:
-    static constexpr int CallOrder = -900;
+    static constexpr int CallOrder = -900; // After AimRig: what the hands hold leans with them.
 
     // The upper body, with all that it holds. Degrees; forwards is positive.
     void Lean(float degrees) { wantedLean = degrees; }

@@ -11,7 +11,7 @@ class Posture;
 // aside. Turns the camera's target by the look input.
 class ThirdPersonController final : public Component {
 public:
-    static constexpr int CallOrder = -80;
+    static constexpr int CallOrder = -80; // Walks before it fights.
 
     void BlockPlayer(bool blockMovement, bool blockCamera);
     void ClearCameraRotation() { targetYaw = targetPitch = 0; }

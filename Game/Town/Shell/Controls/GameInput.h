@@ -8,7 +8,7 @@ class ICanBeTapped;
 // the game scene.
 class GameInput final : public Component {
 public:
-    static constexpr int CallOrder = -90;
+    static constexpr int CallOrder = -90; // After those who write the controls, before those who read them.
 
     static inline Ref<GameInput> Ins;
     static Event<>& OnStartShootingEvent();

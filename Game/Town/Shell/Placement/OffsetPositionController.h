@@ -5,7 +5,7 @@
 // Takes over the target's place along some axes of the world only.
 class OffsetPositionController final : public Component {
 public:
-    static constexpr int CallOrder = 110;
+    static constexpr int CallOrder = 110; // After those who move the target.
 
     void OnLateUpdate() override;
 
