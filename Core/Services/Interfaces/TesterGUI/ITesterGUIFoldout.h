@@ -8,26 +8,8 @@
 namespace Halvern::TesterGUI {
 
 // A page of the tester console. Any module can have some: the console finds the described types that implement this,
-// makes one of each when it is first opened, and keeps them for as long as the service runs.
-//
-//     // WeatherPage.cpp; a page that nobody else needs has no header.
-//     class WeatherPage : public ITesterGUIFoldout {
-//         std::string Name() const override { return "Weather"; }
-//         void FillContent(IElementFactory& factory) override
-//         {
-//             Label& wind = factory.AddLabel("");
-//             factory.ExecuteEvery([&wind] { wind.text = Format("Wind: {0} m/s", Weather::Wind()); }, 500);
-//             factory.AddSlider("Rain", Weather::Rain(), [](float rain) { Weather::SetRain(rain); });
-//             factory.AddConfirmation("Lightning", [&factory] { factory.LogResult(Weather::Strike()); });
-//         }
-//     };
-//
-//     void DescribeWeatherPage(Engine::Types& types)
-//     {
-//         types.Add<WeatherPage>("Halvern.Weather.WeatherPage").Base<ITesterGUIFoldout>();
-//     }
-//
-// The folder's Describe.cpp gets `DESCRIBE(WeatherPage);`.
+// makes one of each when it is first opened, and keeps them for as long as the service runs. TesterGUI/README.md has an
+// example.
 class ITesterGUIFoldout {
 public:
     virtual ~ITesterGUIFoldout() = default;

@@ -7,7 +7,7 @@
 
 namespace Halvern::TesterGUI {
 
-// The console for testers, which lies over the game: pages of all modules, and the log. ITesterGUIFoldout.h shows how
+// The console for testers, which lies over the game: pages of all modules, and the log. TesterGUI/README.md shows how
 // to write a page.
 class ITesterGUIService : public ICoreService {
 public:
