@@ -19,6 +19,7 @@ TEST(Picture, MachinesLookAsStored)
     world.Run(1s);
     Player::Instance->SetInsideVehicle(*VehiclesController::Instance->GetVehicleDriver("Skid Steer"));
     HideWindow<GameplayWindow>();
+    Scenes::FindObject("Garage")->SetActive(false); // The cars for sale, however many there are.
     CameraFollow::Ins->SetEnabled(false);
     SceneObject& camera = CameraFollow::Ins->Object();
     camera.SetPosition({-17, 9, 19});
