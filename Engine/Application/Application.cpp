@@ -15,7 +15,6 @@
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
-#include <fstream>
 #include <stdexcept>
 #include <string_view>
 #include <thread>
@@ -27,17 +26,6 @@ namespace {
 Application* current = nullptr;
 std::atomic<bool> wasSignalled = false;
 static_assert(std::atomic<bool>::is_always_lock_free, "Signal handlers may not wait.");
-
-// Lies in a data folder that is the game's own.
-constexpr const char* OwnershipMark = "Preferences.own";
-
-void MarkAsOwnWhenEmpty(const std::filesystem::path& folder)
-{
-    std::error_code error;
-    std::filesystem::create_directories(folder, error);
-    if (std::filesystem::is_empty(folder, error) && !error)
-        std::ofstream(folder / OwnershipMark).close();
-}
 
 void HandleSignals(void (*handler)(int))
 {
@@ -56,8 +44,6 @@ Application::Application(ApplicationOptions given)
     if (options.cacheFolder.empty() && !options.dataFolder.empty())
         options.cacheFolder = options.dataFolder / "Cache";
     BuiltFiles::SetFolder(options.cacheFolder.empty() ? "" : options.cacheFolder / "Built");
-    if (!options.dataFolder.empty())
-        MarkAsOwnWhenEmpty(options.dataFolder);
     Preferences::Open(options.dataFolder.empty() ? "" : options.dataFolder / "Preferences.db");
     if (!options.isHeadless || options.drawsHeadless)
         OpenWindow();
@@ -130,7 +116,7 @@ const ApplicationOptions& Application::Options()
 bool Application::OwnsFolder(const std::filesystem::path& folder)
 {
     std::error_code error;
-    return std::filesystem::exists(folder / OwnershipMark, error);
+    return std::filesystem::exists(folder / Preferences::OwnershipMark, error);
 }
 
 void Application::Run(std::optional<double> seconds)

@@ -11,6 +11,7 @@
 #include <cerrno>
 #include <cmath>
 #include <cstdint>
+#include <fstream>
 #include <map>
 #include <memory>
 #include <set>
@@ -38,12 +39,9 @@ using Statement = std::unique_ptr<sqlite3_stmt, Closer>;
 class FolderLock {
 public:
     explicit FolderLock(const std::filesystem::path& folder)
-        : descriptor(open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC))
+        : descriptor(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC))
+        , isRefused(descriptor >= 0 && flock(descriptor, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK)
     {
-        if (descriptor < 0 || flock(descriptor, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK)
-            return;
-        close(descriptor);
-        throw std::runtime_error("The game runs already with the folder \"" + folder.string() + "\".");
     }
     FolderLock(const FolderLock&) = delete;
     FolderLock& operator=(const FolderLock&) = delete;
@@ -53,8 +51,16 @@ public:
             close(descriptor);
     }
 
+    bool IsRefused() const { return isRefused; } // Another process has it.
+    bool IsOf(const std::filesystem::path& folder) const
+    {
+        std::error_code error;
+        return std::filesystem::equivalent("/proc/self/fd/" + std::to_string(descriptor), folder, error);
+    }
+
 private:
     int descriptor;
+    bool isRefused;
 };
 
 using Values = std::map<std::string, Value, std::less<>>;
@@ -67,6 +73,7 @@ struct Store {
     std::set<std::string, std::less<>> changed; // Keys that the file does not know yet; gone ones too.
     double changedAt = -1;
     double longestWait = LongestCounterWait;
+    bool startsOver = false; // The file may be another one, and keeps nothing that it holds.
     std::string lastFailure; // Of writing; told once for as long as it lasts.
 
     void NoteChange(std::string_view key, double wait = LongestWait)
@@ -74,10 +81,10 @@ struct Store {
         changed.emplace(key);
         longestWait = std::min(longestWait, wait);
     }
-    // The next file may be another one, which knows nothing yet.
     void Disconnect()
     {
         database.reset();
+        startsOver = true;
         for (const auto& [key, value] : values)
             NoteChange(key);
     }
@@ -101,11 +108,24 @@ bool Execute(sqlite3* database, const char* text)
     return sqlite3_exec(database, text, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
+// False while another process uses the folder. It may be a new one, when the former was deleted or has another name.
+bool TakeFolder(Store& store)
+{
+    const std::filesystem::path folder = store.file.parent_path();
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (std::filesystem::is_empty(folder, error) && !error)
+        std::ofstream(folder / Preferences::OwnershipMark).close();
+    if (!store.lock || !store.lock->IsOf(folder))
+        store.lock = std::make_unique<FolderLock>(folder);
+    if (store.lock->IsRefused())
+        store.lock.reset();
+    return store.lock != nullptr;
+}
+
 // Here and below, what SQLite says: SQLITE_OK when all went well.
 int Connect(const std::filesystem::path& file, Database& database)
 {
-    std::error_code ignored;
-    std::filesystem::create_directories(file.parent_path(), ignored);
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(file.c_str(), &opened);
     Database owned(opened);
@@ -182,7 +202,8 @@ int WriteChanges(const Store& store)
     sqlite3* database = store.database.get();
     const Statement write = Prepare(database, "INSERT OR REPLACE INTO preferences (key, value) VALUES (?1, ?2)");
     const Statement remove = Prepare(database, "DELETE FROM preferences WHERE key = ?1");
-    bool isWritten = write && remove && Execute(database, "BEGIN IMMEDIATE");
+    bool isWritten = write && remove && Execute(database, "BEGIN IMMEDIATE")
+        && (!store.startsOver || Execute(database, "DELETE FROM preferences"));
     for (auto key = store.changed.begin(); isWritten && key != store.changed.end(); ++key) {
         const auto found = store.values.find(*key);
         sqlite3_stmt* statement = found == store.values.end() ? remove.get() : write.get();
@@ -246,6 +267,8 @@ bool Write(Store& store, int patienceMilliseconds)
         return true;
     }
     const auto write = [&] {
+        if (!store.database && !TakeFolder(store))
+            return SQLITE_BUSY;
         if (const int result = store.database ? SQLITE_OK : Connect(store.file, store.database); result != SQLITE_OK)
             return result;
         sqlite3_busy_timeout(store.database.get(), patienceMilliseconds);
@@ -261,6 +284,7 @@ bool Write(Store& store, int patienceMilliseconds)
         PlainLog::Error("The preferences could not be written: " + failure + ". The game goes on trying.");
     if (failure.empty()) {
         store.changed.clear();
+        store.startsOver = false;
         store.longestWait = LongestCounterWait;
     }
     return failure.empty();
@@ -296,10 +320,12 @@ void Preferences::Open(const std::filesystem::path& file)
     store = {};
     if (file.empty())
         return;
-    std::error_code error;
-    std::filesystem::create_directories(file.parent_path(), error);
-    store.lock = std::make_unique<FolderLock>(file.parent_path());
     store.file = file;
+    if (!TakeFolder(store)) {
+        store = {};
+        throw std::runtime_error("The game runs already with the folder \"" + file.parent_path().string() + "\".");
+    }
+    std::error_code error;
     if (std::filesystem::is_regular_file(file, error) && !std::filesystem::is_empty(file, error)) {
         int result = Read(store);
         // A file that is busy or may not be read is not damaged: it stays as it is.

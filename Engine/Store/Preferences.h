@@ -13,6 +13,9 @@ namespace Engine {
 // A value asked for as another kind reads as the default. Main thread only.
 class Preferences {
 public:
+    // Lies beside the file in a folder that was empty when it was first used: all in it is the game's own.
+    static constexpr const char* OwnershipMark = "Preferences.own";
+
     // Reads the file, which need not exist yet; one that cannot be made or written is tried again at each flush. A
     // damaged one is set aside under another name and reported, and what can be read of it is kept. Without a file ("")
     // everything stays in memory. Throws std::runtime_error when another process uses the folder, for a sound file that

@@ -116,16 +116,45 @@ TEST_F(PreferencesFile, IsMadeAnewWithEverythingWhenItIsDeletedWhileInUse)
 {
     for (const auto& deleted : {file, folder}) {
         Preferences::SetInt("money", 100);
+        Preferences::SetInt("done since", 1);
+        ASSERT_TRUE(Preferences::Flush());
+        const std::string earlier = Content(file);
+        Preferences::Delete("done since");
         ASSERT_TRUE(Preferences::Flush());
         std::filesystem::remove_all(deleted);
         if (deleted == file)
-            std::ofstream(file).close(); // Another program made one of that name.
+            std::ofstream(file, std::ios::binary) << earlier; // A copy was put back.
         Preferences::SetInt("jobs", 1);
         Preferences::Close();
         Preferences::Open(file);
         EXPECT_EQ(Preferences::GetInt("money"), 100);
         EXPECT_EQ(Preferences::GetInt("jobs"), 1);
+        EXPECT_FALSE(Preferences::Has("done since"));
     }
+}
+
+TEST_F(PreferencesFile, TakesNoFolderFromAnotherGameWhenItsOwnIsMoved)
+{
+    const auto player = file.parent_path();
+    Preferences::SetInt("money", 100);
+    std::filesystem::rename(player, folder / "Moved");
+    EXPECT_TRUE(Preferences::Flush());
+    EXPECT_TRUE(std::filesystem::exists(player / Preferences::OwnershipMark));
+    const int own = open(player.c_str(), O_RDONLY);
+    EXPECT_NE(flock(own, LOCK_EX | LOCK_NB), 0) << "The new one is locked, too.";
+    close(own);
+
+    std::filesystem::rename(player, folder / "Moved again");
+    std::filesystem::create_directory(player);
+    const int other = open(player.c_str(), O_RDONLY);
+    ASSERT_EQ(flock(other, LOCK_EX | LOCK_NB), 0);
+    EXPECT_FALSE(Preferences::Flush());
+    EXPECT_FALSE(std::filesystem::exists(file));
+    EXPECT_EQ(world.TakeProblems().size(), 1u);
+    close(other);
+    EXPECT_TRUE(Preferences::Flush());
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("money"), 100);
 }
 
 TEST_F(PreferencesFile, HoldsTheOldOrTheNewStateWhenTheProcessIsKilled)
