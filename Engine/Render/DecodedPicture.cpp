@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 namespace Engine {
 namespace {
@@ -31,8 +32,19 @@ bool ReadPng(Bytes file, int largestSide, DecodedPicture& picture, Part part)
     picture.width = static_cast<int>(image.width);
     picture.height = static_cast<int>(image.height);
     image.format = PNG_FORMAT_RGBA;
+    image.flags |= PNG_IMAGE_FLAG_16BIT_sRGB; // Or one that names no gamma comes out too bright.
     return FitsInto(largestSide, picture, part)
         && (part == Part::Head || png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr));
+}
+
+// Of cyan, magenta, yellow and black, each 255 where there is none of it.
+void MixInks(std::vector<std::uint8_t>& pixels)
+{
+    for (std::size_t at = 0; at < pixels.size(); at += 4) {
+        const int black = std::exchange(pixels[at + 3], 255);
+        for (std::size_t channel = 0; channel < 3; channel++)
+            pixels[at + channel] = static_cast<std::uint8_t>(pixels[at + channel] * black / 255);
+    }
 }
 
 bool ReadJpeg(Bytes file, int largestSide, DecodedPicture& picture, Part part)
@@ -44,12 +56,19 @@ bool ReadJpeg(Bytes file, int largestSide, DecodedPicture& picture, Part part)
     int colors = 0;
     // It also complains of rare samplings, which are decoded all the same. A broken head leaves the size at 0.
     tjDecompressHeader3(decoder.get(), file.data(), file.size(), &width, &height, &subsampling, &colors);
-    return FitsInto(largestSide, picture, part)
-        && (part == Part::Head
-            || tjDecompress2(decoder.get(), file.data(), file.size(), picture.pixels.data(), width, 0, height,
-                   TJPF_RGBA, TJFLAG_LIMITSCANS)
-                == 0
-            || tjGetErrorCode(decoder.get()) == TJERR_WARNING);
+    if (!FitsInto(largestSide, picture, part))
+        return false;
+    if (part == Part::Head)
+        return true;
+    const bool isForPrint = colors == TJCS_CMYK || colors == TJCS_YCCK;
+    if (tjDecompress2(decoder.get(), file.data(), file.size(), picture.pixels.data(), width, 0, height,
+            isForPrint ? TJPF_CMYK : TJPF_RGBA, TJFLAG_LIMITSCANS)
+            != 0
+        && tjGetErrorCode(decoder.get()) != TJERR_WARNING)
+        return false;
+    if (isForPrint)
+        MixInks(picture.pixels);
+    return true;
 }
 
 std::optional<DecodedPicture> Read(Bytes file, int largestSide, Part part)

@@ -3,6 +3,7 @@
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
+#include <turbojpeg.h>
 
 using Engine::Texture;
 
@@ -29,6 +30,33 @@ TEST(Texture, AFileWithAnAbsurdSideIsNotDecoded)
     EXPECT_TRUE(decodes(8192, 1));
     EXPECT_FALSE(decodes(8193, 1));
     EXPECT_FALSE(decodes(1, 8193));
+}
+
+TEST(Texture, RareFilesComeOutInTheirColours)
+{
+    TestWorld world;
+    const auto colorOf = [](std::span<const std::uint8_t> file) {
+        const auto texture = Texture::Decode(file);
+        return texture ? texture->Pixels() : std::vector<std::uint8_t>();
+    };
+    // One grey pixel in 16 bits, 0x4040, without a word on its gamma.
+    constexpr std::string_view deep(
+        "\x89PNG\r\n\x1A\n\0\0\0\rIHDR\0\0\0\1\0\0\0\1\x10\0\0\0\0\x6A\xEE\x47\x16"
+        "\0\0\0\x0BIDAT\x08\xD7\x63\x70\x70\0\0\0\xC3\0\x81\x47\xA7\x2C\x42\0\0\0\0IEND\xAE\x42\x60\x82",
+        68);
+    EXPECT_EQ(colorOf({reinterpret_cast<const std::uint8_t*>(deep.data()), deep.size()}),
+        (std::vector<std::uint8_t>{64, 64, 64, 255}));
+
+    const std::unique_ptr<void, decltype(&tjDestroy)> encoder(tjInitCompress(), tjDestroy);
+    constexpr std::uint8_t inks[] = {255, 128, 0, 128}; // Half black.
+    std::uint8_t* forPrint = nullptr;
+    unsigned long size = 0;
+    ASSERT_EQ(tjCompress2(encoder.get(), inks, 1, 0, 1, TJPF_CMYK, &forPrint, &size, TJSAMP_444, 100, 0), 0);
+    const auto mixed = colorOf({forPrint, size});
+    tjFree(forPrint);
+    ASSERT_EQ(mixed.size(), 4u);
+    for (const auto& [channel, expected] : {std::pair(0, 128), {1, 64}, {2, 0}, {3, 255}})
+        EXPECT_NEAR(mixed[std::size_t(channel)], expected, 3) << channel;
 }
 
 TEST(Texture, AFileIsDecodedWheneverItsPixelsAreWanted)
