@@ -15,6 +15,8 @@
 
 #include <gtest/gtest.h>
 
+#include <unistd.h>
+
 #include <filesystem>
 #include <functional>
 #include <memory>
@@ -212,9 +214,9 @@ TEST(MissionSummary, PaysThePlainRewardToOneWhoQuits)
 // No start of the game ends in a word of farewell.
 TEST(ResultsPage, ComesAndPaysOnceThoughTheGameIsKilledBeforeAndUnderIt)
 {
-    const std::string store = testing::TempDir() + "KilledGame.db";
+    const std::string folder = testing::TempDir() + "KilledGame" + std::to_string(getpid()); // Preferences lock theirs.
+    const std::string store = folder + "/Preferences.db";
     const std::string kept = store + ".kept";
-    std::filesystem::remove(store);
     int promised = 0;
     const auto start = [&](const std::function<void(StoryWorld&)>& play) {
         auto world = std::make_unique<StoryWorld>();
@@ -248,7 +250,7 @@ TEST(ResultsPage, ComesAndPaysOnceThoughTheGameIsKilledBeforeAndUnderIt)
             EXPECT_EQ(world.Controller().CurrentMission(), 2);
         });
     }
-    std::filesystem::remove(store);
+    std::filesystem::remove_all(folder);
 }
 
 TEST(ResultsPage, OfALossComesOnceThoughHeAlsoDies)
