@@ -42,7 +42,8 @@ TestFolders::~TestFolders()
     Engine::Background::Wait(); // It may still read and write here.
     Halvern::Vantor::Application::SetValues({});
     SetContentFolders({});
-    std::filesystem::remove_all(root);
+    std::error_code isStillUsed; // A download may be removing its own file at this moment.
+    std::filesystem::remove_all(root, isStillUsed);
 }
 
 void TestFolders::Write(const std::filesystem::path& file, std::string_view text)
