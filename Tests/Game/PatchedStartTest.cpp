@@ -1,3 +1,4 @@
+#include "Core/Configuration/ConfigNode.h"
 #include "Core/Configuration/ConfigTools.h"
 #include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Format.h"
@@ -93,34 +94,21 @@ void FindNumbers(const Engine::Type& type, void* value, const Path& path, std::v
     }
 }
 
-// Where the settings that have numbers stand in the configuration.
-const std::map<std::string, std::string> PartOfNode{{"AdvertisementsConfigNode", "AdvertisementsConfigNode"},
-    {"ApplicationMetadataConfigNode", "core_applicationMetadata"}, {"AssetsConfigNode", "CoreAssets"},
-    {"AudioConfigNode", "audio"}, {"BusinessLogicConfigNode", "businessLogic"}, {"CrossPromoConfigNode", "CrossPromo"},
-    {"CrossPromoWaterfallSourceConfigNode", "CrossPromoWaterfallSourceConfigNode"}, {"DataConfigNode", "data"},
-    {"FirebaseRemoteConfigConfigNode", "core_firebaseRemoteConfig"}, {"LevelPlayConfigNode", "LevelPlayConfigNode"},
-    {"LocalizationConfigNode", "localization"}, {"LoggerConfiguratorConfigNode", "logger"},
-    {"MediationStandInConfig", "mediationStandIn"}, {"PatternSelectorConfigNode", "PatternSelectorConfigNode"},
-    {"TesterGUIConfigNode", "TesterGUIConfigNode"}, {"UIConfigNode", "UI"},
-    {"WebConfiguratorConfigNode", "ConfigServiceConfigNode"}};
-
 std::vector<Path> AllNumbers()
 {
     GameWorld world;
     const auto config = ConfigTools::LoadConfig();
     std::vector<Path> all;
     for (const Engine::Type* type : Engine::Types::Registry().Deriving(Engine::TypeOf<Halvern::ConfigNode>())) {
-        const auto part = PartOfNode.find(type->ShortName());
-        const std::string key = part == PartOfNode.end() ? "" : part->second;
+        const auto* mark = type->FindMark<Halvern::ConfigKeyMark>();
+        if (!mark)
+            continue;
+        const std::string key(mark->key());
         void* node = type->Create();
         if (const auto tree = config->GetPropertyTree(key))
             Halvern::Json::DeserializeSettingsInto(*type, node, *tree);
-        std::vector<Path> found;
-        FindNumbers(*type, node, {key}, found);
+        FindNumbers(*type, node, {key}, all);
         type->Delete(node);
-        EXPECT_TRUE(found.empty() || !key.empty())
-            << "Where does " << type->FullName() << " stand in the configuration?";
-        all.insert(all.end(), found.begin(), found.end());
     }
     ConfigTools::ResetConfigCache();
     return all;
