@@ -246,9 +246,13 @@ TEST(Career, StoppedInTheMiddleOfEveryMissionItStillEnds)
     Brevantor game(4);
     const std::vector moments{InABriefing, UnderALoad, InACarAtSpeed, HalfWay, WhenTheSiteIsDone, BeforeTheResults};
     game.RestartAt(moments, Playthrough::IsStoryOver);
-    // The job that a won race passes over may come after later ones.
-    const Ids wins = game.NewWins();
-    EXPECT_TRUE(std::ranges::is_permutation(wins, Story())) << testing::PrintToString(wins);
+    // The job that a won race passes over may come after later ones. Stopped in a briefing whose list begins with a
+    // race, he may go on with the job behind it.
+    Ids wins = game.NewWins();
+    Ids jobs = Story();
+    std::erase(wins, Race);
+    std::erase(jobs, Race);
+    EXPECT_TRUE(std::ranges::is_permutation(wins, jobs)) << testing::PrintToString(wins);
 
     game.destination = "Quarry";
     const std::size_t wanted = game.wins.size() + 2;
