@@ -176,6 +176,7 @@ TEST(LongTraffic, GetsPastAVanThatWasLeftNearAJunction)
     for (const auto& [place, yaw] : {Case{{49.6f, 0, -51.9f}, 90}, {{72.1f, 0, 30}, 0}, {{55, 0, -48}, -90}}) {
         GameWorld world("Game");
         world.Run(2s);
+        Random::SetSeed(1); // The same traffic, whatever the world has drawn before.
         TrafficController& traffic = *TrafficController::Instance;
         traffic.MakeRoomAt(place);
         world.Spawn("Vehicles/Cars/Van", place).SetEulerAngles({0, yaw, 0});
