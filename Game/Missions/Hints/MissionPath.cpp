@@ -8,7 +8,7 @@
 #include "Game/Missions/MissionProgressInterface.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
-#include "Game/Town/Vehicles/Seats/IRide.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 
 namespace {
 
@@ -16,6 +16,7 @@ struct Goal {
     Vector3 direction;
     Vector3 position;
     int priority = 0;
+    Ref<SceneObject> target;
 };
 
 // Whether he is so fast and so near that he must brake now to turn there.
@@ -69,6 +70,15 @@ int& MissionPath::currentPriority()
     return World::Current().Room<Goal>().priority;
 }
 
+bool MissionPath::IsBesideCarToTake()
+{
+    constexpr float near = 10; // Metres.
+    const SceneObject* target = World::Current().Room<Goal>().target.Get();
+    const auto* car = target ? target->GetComponentInParents<VehicleSync>() : nullptr;
+    return car && !car->IsDriverSeatTaken() && Player::Instance
+        && Distance(car->Object().Position(), Player::Instance->Object().Position()) < near;
+}
+
 void MissionPath::OnWake()
 {
     if (!missionTarget)
@@ -77,8 +87,10 @@ void MissionPath::OnWake()
 
 void MissionPath::OnDisabled()
 {
-    if (currentPriority() == priority)
-        currentPriority() = 0;
+    if (currentPriority() != priority)
+        return;
+    currentPriority() = 0;
+    World::Current().Room<Goal>().target = nullptr;
 }
 
 void MissionPath::OnUpdate()
@@ -96,6 +108,7 @@ bool MissionPath::WriteGoal()
 {
     if (!Claim() || !missionTarget || !Player::Instance)
         return false;
+    World::Current().Room<Goal>().target = missionTarget;
     missionPosition() = missionTarget->Position();
     const Vector3 from = Player::Instance->Object().Position();
     indicatorDirection() = (NextTowards(GoalAt(*missionTarget, from)) - from).Normalized();

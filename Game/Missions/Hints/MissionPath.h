@@ -11,6 +11,8 @@ public:
     static int& currentPriority();
     // What the player heads for on his way to a place: that place, or where the way there turns.
     static Vector3 NextTowards(Vector3 goal);
+    // The goal is a car that nobody has yet, and he is near enough to get in.
+    static bool IsBesideCarToTake();
 
     void OnWake() override;
     void OnEnabled() override { Claim(); }

@@ -11,6 +11,7 @@
 #include "Game/Base/Windows.h"
 #include "Game/Front/Monetisation/QuixPluginsBinding.h"
 #include "Game/Front/Screens/Kit/EffectWrapper.h"
+#include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Races/MissionGenericRacing.h"
 #include "Game/Town/Items/PlayerInventoryModule.h"
@@ -172,10 +173,11 @@ void GameplayWindow::ChooseControls() const
 
 void GameplayWindow::ChooseHints() const
 {
-    SetActive(tutorialHandMovingOutVehicleButton,
-        PlayerInteraction::PlayerInVehicle() && showTutorialHandMovingOutVehicleButton()
-            && !TutorialHandMovingOutVehicleButtonShowed());
     const bool isMissionWaiting = MissionController::Ins && !MissionController::Ins->IsMissionInitialized();
+    const bool isFirstTime = showTutorialHandMovingOutVehicleButton() && !TutorialHandMovingOutVehicleButtonShowed();
+    SetActive(tutorialHandMovingOutVehicleButton,
+        PlayerInteraction::PlayerInVehicle()
+            && (isFirstTime || (!isMissionWaiting && MissionPath::IsBesideCarToTake())));
     SetActive(newMissionAttentionDot, isMissionWaiting);
     if (missionsButtonEffect)
         missionsButtonEffect->Object().SetActive(allowShowMissionsButton);

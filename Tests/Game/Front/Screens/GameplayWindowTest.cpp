@@ -12,6 +12,7 @@
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Front/Screens/Kit/EmptyWindow.h"
 #include "Game/Front/Screens/Play/GameplayUserInterface.h"
+#include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Story/Mission.h"
@@ -22,6 +23,7 @@
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Pads/HoldProgress.h"
 #include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "ScreenWorld.h"
 
@@ -104,6 +106,27 @@ TEST(GameplayWindow, AVehicleTitleKeepsThePlayerSeatedAndOutOfTheMenuUntilMissio
     EXPECT_TRUE(GameplayWindow::TutorialHandMovingOutVehicleButtonShowed());
     world.Press(Key::Tab);
     EXPECT_TRUE(GameManager::IsGamePaused());
+}
+
+TEST(GameplayWindow, AHandPointsAtGetOutBesideTheCarThatTheJobWants)
+{
+    PlayWorld world;
+    world.missions->SetMissionInitialized(true);
+    SceneObject& car = world.Spawn("Vehicles/Cars/RaceCar", {30, 0.2f, 0});
+    car.AddComponent<MissionPath>();
+    const SceneObject& tipper = world.Board("Tipper");
+    const auto isHandShown = [&] {
+        world.RunFrames(3);
+        return world.Shows("Actions/GetOut/Hand");
+    };
+    EXPECT_FALSE(isHandShown());
+    car.SetPosition(tipper.Position() + Vector3{7, 0, 0});
+    EXPECT_TRUE(isHandShown());
+    world.Press(Key::G);
+    EXPECT_FALSE(isHandShown());
+    car.GetComponent<VehicleSync>()->RequestEntering(0, *Player::Instance->playerInteraction, false, true);
+    EXPECT_FALSE(isHandShown());
+    EXPECT_TRUE(PlayerInteraction::PlayerInVehicle());
 }
 
 TEST(GameplayWindow, HeldKeysActOnlyWhileTheirControlShowsAndNoWindowIsOpen)
