@@ -46,6 +46,23 @@ struct Footing {
     float place[3]{};
 };
 
+// Whether the way is free up to what stands in the mesh itself, such as a parked car. The mesh may be nearest to that
+// at its far side.
+bool LeadsToIt(const Footing& start, const Footing& end, Vector3 goal, const dtNavMeshQuery& wayfinder)
+{
+    constexpr float besideACar = 4; // Metres from its middle, with a margin as the mesh has it.
+    constexpr float besideMesh = 0.5f;
+    const Vector3 way = (goal - FromLibrary(start.place)).Flat();
+    if ((goal - FromLibrary(end.place)).Flat().Length() < besideMesh)
+        return false;
+    const dtQueryFilter everywhere;
+    float free = 0;
+    float edge[3];
+    int crossed = 0;
+    wayfinder.raycast(start.ground, start.place, &goal.x, &everywhere, &free, edge, nullptr, &crossed, 0);
+    return (1 - free) * way.Length() < besideACar;
+}
+
 } // namespace
 
 NavigationRoom::NavigationRoom()
@@ -192,9 +209,12 @@ std::optional<Vector3> NavigationRoom::NextTurn(Vector3 from, Vector3 goal) cons
     const Footing end(goal, *crowd);
     dtPolyRef way[longest];
     int length = 0;
-    if (start.ground && end.ground)
+    if (start.ground && end.ground) {
+        if (LeadsToIt(start, end, goal, *wayfinder))
+            return goal;
         wayfinder->findPath(
             start.ground, end.ground, start.place, end.place, crowd->getFilter(0), way, &length, longest);
+    }
     if (length == 0)
         return std::nullopt;
     float turns[8][3];

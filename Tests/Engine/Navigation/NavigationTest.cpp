@@ -100,6 +100,12 @@ TEST(Navigation, TellsTheNextTurnOfAWay)
     world.RunFrames(1);
     EXPECT_LT(Distance(NavigationMesh::NextTurn({0, 0, -8}, goal).value(), {-3.4f, 0, -0.9f}), 0.5f);
     EXPECT_EQ(NavigationMesh::NextTurn({-5, 0, 0}, goal), goal);
+
+    SceneObject& car = SceneObject::Create("Car");
+    car.SetPosition({0, 0, 7.5f});
+    car.AddComponent<NavigationObstacle>().size = {4.6f, 2, 2};
+    world.Run(1s);
+    EXPECT_EQ(NavigationMesh::NextTurn({0, 0, 2}, goal), goal) << "Not round it, to its far side.";
 }
 
 TEST(Navigation, GoesRoundWhatIsParked)
