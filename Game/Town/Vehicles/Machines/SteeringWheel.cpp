@@ -1,9 +1,11 @@
 #include "Game/Town/Vehicles/Machines/SteeringWheel.h"
 
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Switching.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Seats/IRide.h"
 #include "UI/Effects/Effect.h"
 
 #include <algorithm>
@@ -47,6 +49,22 @@ void SteeringWheel::OnUpdate()
         steeringWheelGraphic->SetLocalEulerAngles({0, 0, -wheelAngle});
     CurrentSteerValueEvent.Raise(GetClampedValue());
     CurrentGearEvent.Raise(currentGear - 1);
+    ShowWayBack();
+}
+
+// Until he has moved, also when he lets go to look.
+void SteeringWheel::ShowWayBack()
+{
+    constexpr float patience = 2;    // Seconds.
+    constexpr float standing = 0.3f; // Metres a second.
+    const PlayerInteraction* player = PlayerInteraction::OfThePlayer();
+    const IRide* ride = player ? player->Ride() : nullptr;
+    const auto* body = ride ? ride->Body().GetComponent<RigidBody>() : nullptr;
+    if (!body || body->Velocity().Length() > standing)
+        stuckFor = 0;
+    else if (wheelBeingHeld)
+        stuckFor += Clock::FrameTime();
+    SetActive(gearHand, stuckFor > patience);
 }
 
 void SteeringWheel::OnPointerDown(PointerEvent& event)
@@ -114,6 +132,7 @@ void SteeringWheel::ChangeGearButton()
 void SteeringWheel::ChangeGear(int gear)
 {
     currentGear = gear;
+    stuckFor = 0;
     ShowGear();
 }
 
@@ -161,5 +180,6 @@ void DescribeSteeringWheel(Engine::Types& types)
         .Field("currentGear", &SteeringWheel::currentGear)
         .Field("highlightedGears", &SteeringWheel::highlightedGears)
         .Field("tutorialObjects", &SteeringWheel::tutorialObjects)
+        .Field("gearHand", &SteeringWheel::gearHand)
         .Operation("ChangeGearButton", &SteeringWheel::ChangeGearButton);
 }

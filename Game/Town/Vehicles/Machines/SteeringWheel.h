@@ -56,6 +56,7 @@ public:
     int currentGear = Reverse;                      // Each vehicle starts in the forward one.
     std::vector<Ref<SceneObject>> highlightedGears; // By gear.
     std::vector<Ref<SceneObject>> tutorialObjects;
+    Ref<SceneObject> gearHand; // Points at the lever when he pushes on against a wall.
 
 private:
     float PointerAngle(Vector2 pointer) const;
@@ -63,9 +64,11 @@ private:
     void ChangeGear(int gear);
     void ShowGear() const;
     void ShowTutorial() const;
+    void ShowWayBack();
 
     float wheelAngle = 0;
     Vector2 pressPoint;
     bool wheelBeingHeld = false;
+    float stuckFor = 0; // Seconds.
     Grip grip;
 };

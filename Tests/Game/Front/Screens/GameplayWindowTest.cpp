@@ -6,6 +6,7 @@
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Canvas/WorldLabel.h"
+#include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Render/Camera.h"
 #include "Game/Base/Economy/EquippedWeapons.h"
 #include "Game/Base/Economy/UpgradeController.h"
@@ -290,6 +291,26 @@ TEST(GameplayWindow, TheWheelComesHalfASecondAfterBoardingAndDrives)
     Input::SetTouch(0, TouchPhase::Began, ScreenWorld::MiddleOf(world.Find("Steering/Wheel")));
     world.Run(2s);
     EXPECT_GT(vehicle.Position().z, before + 1);
+}
+
+TEST(GameplayWindow, AHandPointsAtTheGearOfOneWhoPushesOnAgainstAWall)
+{
+    PlayWorld world;
+    SceneObject& vehicle = world.Board("SkidSteer");
+    SceneObject& wall = SceneObject::Create("Wall");
+    wall.AddComponent<BoxCollider>().SetSize({20, 6, 1});
+    wall.SetPosition(vehicle.Position() + Vector3{0, 0, 8});
+    world.Run(1s);
+    Input::SetTouch(0, TouchPhase::Began, ScreenWorld::MiddleOf(world.Find("Steering/Wheel")));
+    world.Run(1s);
+    EXPECT_FALSE(world.Shows("Steering/Gear/Hand"));
+    world.Run(6s);
+    EXPECT_TRUE(world.Shows("Steering/Gear/Hand"));
+    const float before = vehicle.Position().z;
+    world.Click("Steering/Gear");
+    world.Run(2s);
+    EXPECT_FALSE(world.Shows("Steering/Gear/Hand"));
+    EXPECT_LT(vehicle.Position().z, before - 1);
 }
 
 TEST(GameplayWindow, MoneyCountsUpToTheLastDigit)
