@@ -129,7 +129,9 @@ std::optional<std::vector<Service>> ChooseServices(
 
     std::vector<Service> services;
     for (const Type* type : types) {
-        if (!type->IsInterface() && !type->CanCreate())
+        // What others derive from is an interface, whether it says so or not.
+        const auto derives = [type](const Type* other) { return other != type && other->Is(*type); };
+        if (!type->IsInterface() && !type->CanCreate() && std::ranges::none_of(types, derives))
             Log::ErrorFormat("The service '{0}' cannot be made: it has to override all that its interface leaves open, "
                              "and needs a constructor without arguments.",
                 *type);

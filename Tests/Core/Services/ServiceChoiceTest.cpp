@@ -35,7 +35,8 @@ struct Snow : Idle<IWeather> { };
 struct Traveller : Idle<> { };
 struct Hen : Idle<> { };
 struct Egg : Idle<> { };
-struct Guest : Idle<> { };
+struct IGuest : ICoreService { };
+struct Guest : Idle<IGuest> { };
 struct IFarAway : ICoreService { }; // Nobody describes it.
 struct Homesick : Idle<> { };
 struct Demanding : Idle<> {
@@ -56,7 +57,8 @@ struct ServiceChoiceTest : testing::Test {
         ownTypes.Add<Traveller>("Tests.Traveller").Base<ICoreService>().With(RequiredServices<IWeather>());
         ownTypes.Add<Hen>("Tests.Hen").Base<ICoreService>().With(InitializeAfterServices<Egg>());
         ownTypes.Add<Egg>("Tests.Egg").Base<ICoreService>().With(InitializeAfterServices<Hen>());
-        ownTypes.Add<Guest>("Tests.Guest").Base<ICoreService>();
+        ownTypes.Add<IGuest>("Tests.IGuest").Base<ICoreService>();
+        ownTypes.Add<Guest>("Tests.Guest").Base<IGuest>();
         ownTypes.Add<Homesick>("Tests.Homesick").Base<ICoreService>().With(RequiredServices<IFarAway>());
         ownTypes.Add<Demanding>("Tests.Demanding").Base<ICoreService>();
     }
@@ -106,7 +108,7 @@ TEST_F(ServiceChoiceTest, ServicesStartInTheOrderOfTheirNeeds)
     Implement<Audio::IAudioService>("audioServiceType", "Audio", RequiredServices<IStagehandHostService>(),
         InitializeAfterServices<ILoggerConfiguratorService, Data::IDataService>());
 
-    EXPECT_EQ(Choose<Guest>(),
+    EXPECT_EQ((Choose<IGuest, Guest>()),
         "Logger StagehandHostService Data Localization UI ActivityService InputService Assets Audio Guest ");
     EXPECT_EQ((Choose<Traveller, Rain>().substr(0, 15)), "Rain Traveller ");
     EXPECT_THAT(world.log, testing::IsEmpty());
