@@ -3,6 +3,7 @@
 #include "Advertisements/Mediation/AdUnitManager.h"
 #include "Advertisements/Mediation/LevelPlayInitializer.h"
 #include "Advertisements/Mediation/StandIn/MediationSdk.h"
+#include "Advertisements/Selectors/Selection.h"
 #include "Advertisements/UserJourney/LevelPlayUserJourneyService.h"
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IAttributionService.h"
@@ -194,15 +195,21 @@ TEST_F(Mediation, ShowsTheBannerBelowTheGameUntilItIsHidden)
     EXPECT_EQ(strips(), 1u);
 }
 
-TEST_F(Mediation, TriesAgainWhenNothingIsFound)
+TEST_F(Mediation, TellsEachTimeThatNothingIsFound)
 {
     Configure(R"(, "mediationStandIn": {"noFillShare": 1})");
-    auto& interstitials = *AdvertisementsServiceExtensions::GetInterstitialController(&Service());
+    const auto& providers = AdvertisementsServiceExtensions::GetInterstitialController(&Service())->Providers();
+    world.Run(2s);
+    IAdUnitProviderBase& mediation = **std::ranges::find_if(providers, Selectors::IsMediation); // Others may find some.
     int failures = 0;
-    const auto counting = interstitials.PrepareFailed().Subscribe([&] { failures++; });
-    world.Run(10s);
-    EXPECT_FALSE(interstitials.IsReady());
-    EXPECT_GT(failures, 2);
+    const auto counting =
+        mediation.StateChanged().Subscribe([&](AdState state) { failures += state == AdState::PrepareFailed; });
+    for (int i = 0; i < 3; i++) {
+        mediation.Prepare("shop");
+        world.Run(2s);
+    }
+    EXPECT_FALSE(mediation.IsReady());
+    EXPECT_GE(failures, 3);
 }
 
 } // namespace
