@@ -132,7 +132,9 @@ private:
         EXPECT_TRUE(world.RunUntil(
             [] {
                 CloseScreens();
-                return !StandInScreen::Current() && Player::Instance && GameInput::IsPlayerInControl();
+                // The old world stays for a frame without windows.
+                return !StandInScreen::Current() && !IsWindowHidden(WindowKeys::Gameplay)
+                    && GameInput::IsPlayerInControl();
             },
             60))
             << story;
