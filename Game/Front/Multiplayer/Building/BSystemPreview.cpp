@@ -31,6 +31,7 @@ void BSystemPreview::UpdateModel()
     if (!chosen)
         return;
     _model = Clone(*chosen->modelTemplate, {.parent = &Object(), .isActive = false});
+    _model->SetLocalScale(_model->LocalScale() * 1.01f); // It would flicker where it touches what stands there.
     for (Collider* collider : _model->GetComponentsInChildren<Collider>(true))
         collider->SetEnabled(false);
     for (MeshRenderer* renderer : _model->GetComponentsInChildren<MeshRenderer>(true)) {
