@@ -20,7 +20,7 @@ TEST(Examples, DoWhatTheirPagesSay)
     Halvern::Advertisements::DescribeHouseVideos(types);
     std::filesystem::copy(EXAMPLES_FOLDER "/Content", world.folders.content, std::filesystem::copy_options::recursive);
 
-    for (const char* name : {"Missions/Lookout", "Props/Mill", "Vehicles/Cars/Roadster"})
+    for (const char* name : {"Missions/Lookout", "Props/Mill", "Screens/JobBoard", "Vehicles/Cars/Roadster"})
         EXPECT_TRUE(Resources::Load<SceneObject>(name)) << name;
     for (const char* name : {"Hamlet", "Samples/Mill"})
         EXPECT_TRUE(Scenes::Load(name)) << name;
