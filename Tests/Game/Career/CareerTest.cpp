@@ -116,11 +116,13 @@ public:
     }
     void WinTheStory()
     {
+        // These lead to the quarry. A longer story goes on.
+        WinMissions(13);
+        EXPECT_NEAR(UpgradeController::Instance->GetAvgUpgradeLevel(false), 14, 6);
         PlayUntil(IsStoryOver);
         EXPECT_EQ(NewWins(), Story());
         ExpectBought("Bulldozer Caterpillar", 3, 5);
         ExpectBought("Excavator", 8, 10);
-        EXPECT_NEAR(UpgradeController::Instance->GetAvgUpgradeLevel(false), 14, 6);
     }
 
 private:
