@@ -202,7 +202,7 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
 std::optional<Vector3> NavigationRoom::NextTurn(Vector3 from, Vector3 goal) const
 {
     constexpr int longest = 512;
-    constexpr float behind = 1; // Metres. A nearer turn is taken already.
+    constexpr float behind = 0.4f; // Metres. A nearer turn is taken already.
     if (!tiles)
         return std::nullopt;
     const Footing start(from, *crowd);
