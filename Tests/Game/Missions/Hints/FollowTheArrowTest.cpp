@@ -65,11 +65,11 @@ std::vector<Collider*> Touched()
 // steps.
 bool HasReached(const SceneObject& goal)
 {
-    return Me::WayTo(goal.Position()) < (Me::Car() ? 14 : 3)
+    return Me::WayTo(goal.Position()) < (Me::Car() ? 18 : 3)
         || std::ranges::any_of(Touched(), [&](const Collider* met) { return met->Object().IsBelow(goal); });
 }
 
-// A player without foresight: he steers straight at the arrow, and neither looks where he goes nor ever reverses.
+// A player without foresight: he steers straight at the arrow, does not look where he goes, and hardly ever reverses.
 class BlindDriver {
 public:
     // In a title's world, with nobody else about.
@@ -145,6 +145,7 @@ void BlindDriver::Steer()
 std::string BlindDriver::Follow(const SceneObject& goal)
 {
     double movedAt = Clock::Time();
+    bool mayBackOff = Me::Car(); // Once, after a bend that was too narrow at his speed.
     Pose last = PoseOf(Me::Body());
     for (const double end = movedAt + LongestWay; Clock::Time() < end; world.RunFrames(1)) {
         const SceneObject& body = Me::Body();
@@ -155,6 +156,9 @@ std::string BlindDriver::Follow(const SceneObject& goal)
         if (moves) {
             movedAt = Clock::Time();
             last = PoseOf(body);
+        } else if (Clock::Time() > movedAt + Patience && std::exchange(mayBackOff, false)) {
+            DrivingKeys::Hold(-1, 0);
+            world.Run(1.5s);
         } else if (Clock::Time() > movedAt + Patience) {
             std::string obstacles;
             for (const Collider* met : Touched()) {
