@@ -13,6 +13,7 @@
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
 #include "Game/Town/Vehicles/Seats/IRide.h"
 #include "Game/Town/Vehicles/Tools/DemolitionVehicleController.h"
 
@@ -25,6 +26,7 @@ constexpr float AwayFromFight = 1.5f; // Seconds. Between two blows he loses his
 constexpr float AwayFromWork = 5;     // Seconds. Between two blows the machine runs up anew.
 constexpr float RunUp = 10;           // Metres. Who drives farther looks for what is left.
 constexpr float SiteReach = 30;       // Metres. What he breaks farther from the goal is not his job.
+constexpr float BesideSign = 13;      // Degrees, as the camera sees it.
 constexpr float Lean = 42;            // Degrees towards the camera.
 constexpr float Back = -0.6f;         // Cosine from the view. Leaning, it would point down, as if the goal were here.
 constexpr float FullSizeFrom = 4.5f;  // Metres. Nearer to the camera, as when he aims, it would fill the view.
@@ -95,19 +97,22 @@ void IndicatorHintArrow::SuitCamera()
     else
         playerIndicator->SetRotation(Quaternion::AngleAxis(-Lean, eye.Right()) * Object().Rotation());
     const float distance = Distance(eye.Position(), Object().Position());
-    MakeRoom();
+    MakeRoom(eye.Position());
     size = MoveTowards(size, away > 0 ? 0 : 1, ResizeRate * Clock::FrameTime());
     playerIndicator->SetLocalScale(authoredScale * (size * Clamp01(distance / FullSizeFrom)));
 }
 
-// It would lie over the man with whom he fights, or over the wall that bursts.
-void IndicatorHintArrow::MakeRoom()
+// It would lie over the man with whom he fights, the wall that bursts, or the sign by which he gets into a car.
+void IndicatorHintArrow::MakeRoom(Vector3 eye)
 {
     const MMAModule* fists = Player::Instance ? Player::Instance->mmaModule.Get() : nullptr;
     const VehicleDriver* machine = VehicleDriver::CurrentVehicleDriver();
     const auto* tool = machine ? machine->Object().GetComponent<DemolitionVehicleController>() : nullptr;
     const Vector3 place = Object().Position();
+    const ButtonVehicle* sign = rider ? rider->NearestOffer() : nullptr;
     away -= Clock::FrameTime();
+    if (sign && Angle(sign->Object().Position() - eye, place - eye) < BesideSign)
+        away = std::max(away, AskEvery);
     if (fists && fists->IsAtBlows()) {
         away = AwayFromFight;
     } else if (tool && tool->IsAtWork() && Distance(MissionPath::missionPosition(), place) < SiteReach) {

@@ -41,7 +41,7 @@ private:
     void Place(SceneObject* anchor, float height, float scale);
     void Turn();
     void SuitCamera();
-    void MakeRoom();
+    void MakeRoom(Vector3 eye);
 
     Ref<PlayerInteraction> rider;
     Ref<SceneObject> vehicleAnchor;

@@ -2,6 +2,7 @@
 
 #include "Engine/CameraRig/CameraBrain.h"
 #include "Engine/CameraRig/OffsetCamera.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Types/Types.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
@@ -68,6 +69,9 @@ void CameraManager::EnableMissionCompletedAnimatedCamera(SceneObject& target, fl
 {
     if (!missionCompletedCamera)
         return;
+    // Upright, the house would be cut off at both sides.
+    const Engine::ScreenInfo& screen = Engine::Display::Screen();
+    missionCompletedCamera->fieldOfView = screen.height > screen.width ? 85 : 50;
     missionCompletedCamera->follow = target;
     missionCompletedCamera->lookAt = target;
     auto* body = dynamic_cast<Engine::OffsetCamera*>(missionCompletedCamera.Get());

@@ -19,6 +19,7 @@ public:
         return true;
     }
     bool IsOf(const PointerEvent& event) const { return holder == std::pair(event.id, event.button); }
+    bool IsHeld() const { return holder.has_value(); }
     // False when nobody held it.
     bool LetGo() { return std::exchange(holder, std::nullopt).has_value(); }
 

@@ -56,7 +56,8 @@ void UIVirtualJoystick::ShowTutorial()
 void UIVirtualJoystick::HideJoystickAnimation()
 {
     CompleteTutorial();
-    MoveHandle({});
+    if (!grip.IsHeld())
+        MoveHandle({});
 }
 
 void UIVirtualJoystick::CompleteTutorial()

@@ -91,6 +91,22 @@ TEST(HintArrow, MakesRoomForAFight)
     }
 }
 
+TEST(HintArrow, MakesRoomForTheSignOverACar)
+{
+    MachineYard world;
+    Place<MissionPath>({0, 0, 30});
+    BeginMission("");
+    const SceneObject& body = Player::Instance->Object();
+    SceneObject& car = world.Spawn("Vehicles/Cars/RaceCar", body.ToWorld({0, 0, 2}));
+    car.SetRotation(body.Rotation() * Quaternion::Euler(0, 90, 0));
+    world.Run(1s);
+    EXPECT_TRUE(Player::Instance->playerInteraction->NearestOffer());
+    EXPECT_EQ(Arrow().playerIndicator->LocalScale().x, 0);
+    car.SetPosition({200, 0, 0});
+    world.Run(1s);
+    EXPECT_GT(Arrow().playerIndicator->LocalScale().x, 0);
+}
+
 TEST(HintArrow, IsBentWhereHeMustTurnRound)
 {
     MachineYard world;
