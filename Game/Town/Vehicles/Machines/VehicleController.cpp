@@ -63,7 +63,9 @@ void VehicleController::OnPhysicsStep()
         return Drive(0, 0, speed);
     const float yawRate = Dot(body->AngularVelocity(), Object().Up());
     const float sharpest = std::min(turnRate, MostCornering / std::max(std::abs(speed), 1.0f) * RadiansToDegrees);
-    const float turn = skids ? Limited((lock * sharpest - yawRate) / TurnBand) : 0;
+    // Backwards it swings as one on steered wheels does, or he would have to learn both.
+    const float wantedYawRate = (wantedSpeed < 0 ? -lock : lock) * sharpest;
+    const float turn = skids ? Limited((wantedYawRate - yawRate) / TurnBand) : 0;
     Drive(Limited((wantedSpeed - speed) / SpeedBand), turn, speed);
 }
 

@@ -21,7 +21,7 @@ Vector3 SideOf(Vector3 boulder, Vector3 way)
 DrivingKeys::Steering BackTo(Vector3 place)
 {
     const DrivingKeys::Steering away = DrivingKeys::Towards(Me::Body(), Me::Body().Position() * 2 - place);
-    return {-away.forwards, away.right};
+    return {-away.forwards, away.forwards ? -away.right : away.right};
 }
 
 } // namespace

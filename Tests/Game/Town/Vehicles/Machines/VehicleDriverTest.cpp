@@ -38,6 +38,8 @@ TEST(VehicleDriver, EveryMachineReachesItsSpeedsCornersUprightAndStops)
 
         yard.Hold({Key::S}, 5s);
         EXPECT_NEAR(vehicle.CurrentSpeed(), -vehicle.vehicleController->reverseSpeed, 1);
+        yard.Hold({Key::S, Key::D}, 1.5s);
+        EXPECT_LT(vehicle.rigid->AngularVelocity().y, -10);
         yard.Run(3s);
         EXPECT_NEAR(vehicle.CurrentSpeed(), 0, 0.1f);
 
