@@ -150,6 +150,9 @@ void ResultsWindow::OfferButtons()
 {
     video.isFree = IsFirstResult() && RemoteValue::GetParameter(RemoteKeys::FirstRewardIsFree);
     SetAllActive(offer, true);
+    // The video of a race pays for turbo, wherever a needle would stop.
+    if (videoMultiplierAnimation)
+        videoMultiplierAnimation->Object().SetActive(!isBonusMission);
     SetActive(payment, false);
     SetActive(tutorialHand, video.isFree);
     SetActive(freeRewardKey, video.isFree);
