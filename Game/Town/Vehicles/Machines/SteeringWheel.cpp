@@ -9,6 +9,7 @@
 #include "UI/Effects/Effect.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -105,8 +106,10 @@ void SteeringWheel::PressEvent(Vector2 pointer)
 
 void SteeringWheel::DragEvent(Vector2 pointer)
 {
-    const float lock = std::max(maximumSteeringAngle, 0.0f);
-    wheelAngle = std::clamp(PointerAngle(pointer), -lock, lock);
+    const float lock = std::max(maximumSteeringAngle, 0.01f);
+    const float share = std::clamp(PointerAngle(pointer) / lock, -1.0f, 1.0f);
+    // Gentle in the middle: at speed a thumb cannot slide so little as a bend asks for.
+    wheelAngle = lock * share * Lerp(0.5f, 1, std::abs(share));
     OnDragEvent.Raise();
 }
 

@@ -51,8 +51,8 @@ TEST(SteeringWheel, FollowsTheFingerFromWhereverItCameDownAndSpringsBack)
         EXPECT_EQ(gear, 1);
         EXPECT_FALSE(hint.IsActive() || beckoning.IsEnabled() || SteeringWheel::ShowSteeringTutorial());
         EXPECT_EQ(steering, 0);
-        EXPECT_NEAR(slide({-20, 5}), -0.32f, 0.01f);
-        EXPECT_NEAR(slide({20, 70}), 0.32f, 0.01f);
+        EXPECT_NEAR(slide({-20, 5}), -0.21f, 0.01f);
+        EXPECT_NEAR(slide({20, 70}), 0.21f, 0.01f);
         EXPECT_EQ(slide({300, 0}), 1);
         EXPECT_EQ(slide({0, -10}), 0);
         slide({-300, 0});
