@@ -45,17 +45,25 @@ void VehicleStats::UpdateButtonsView() const
     const bool isUnlocked = IsUnlocked();
     SetActive(getInButton, isUnlocked);
     SetActive(buyButton, !isUnlocked);
+    const auto* vehicle = Object().GetComponent<VehicleDriver>();
+    SetActive(usageIcons, IsToBeHad() && !(vehicle && vehicle->isDriverInside()));
+}
+
+// Who sees the icons of one that is not, looks in vain for its pad.
+bool VehicleStats::IsToBeHad() const
+{
+    return !allowBuyUntilOtherBought || allowBuyUntilOtherBought->IsUnlocked();
 }
 
 void VehicleStats::OnWake()
 {
-    SetActive(usageIcons, true);
+    UpdateButtonsView();
     if (const SceneObject* pads = Pads())
         usualPlaceOfPads = pads->LocalPosition();
     if (auto* driver = Object().GetComponent<VehicleDriver>()) {
-        Listen(driver->OnDriverEnterEvent, [this] { SetActive(usageIcons, false); });
+        Listen(driver->OnDriverEnterEvent, [this] { UpdateButtonsView(); });
         Listen(driver->OnDriverExitEvent, [this] {
-            SetActive(usageIcons, true);
+            UpdateButtonsView();
             if (Player::Instance)
                 PlacePadsFor(Player::Instance->Object().Position());
         });
@@ -108,8 +116,7 @@ Routine VehicleStats::KeepButtons()
 
 bool VehicleStats::AreButtonsAllowed() const
 {
-    return !GameManager::IsGamePaused() && (!allowBuyUntilOtherBought || allowBuyUntilOtherBought->IsUnlocked())
-        && IMissions::Behind() >= allowVehicleButtonsUponMission;
+    return !GameManager::IsGamePaused() && IsToBeHad() && IMissions::Behind() >= allowVehicleButtonsUponMission;
 }
 
 void DescribeVehicleStats(Engine::Types& types)

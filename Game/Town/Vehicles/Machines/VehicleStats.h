@@ -26,7 +26,7 @@ public:
     Ref<SceneObject> vehicleButtons; // Holds the two below, and stands on an object that holds all of the pads.
     Ref<SceneObject> getInButton;
     Ref<SceneObject> buyButton;
-    Ref<SceneObject> usageIcons; // Seen while nobody drives.
+    Ref<SceneObject> usageIcons; // Seen while nobody drives, and it can be bought or boarded.
     bool forceUnlocked = false;
     int allowVehicleButtonsUponMission = 0;
     Ref<VehicleStats> allowBuyUntilOtherBought; // No pads until that one is unlocked.
@@ -39,6 +39,7 @@ public:
 private:
     Routine KeepButtons();
     bool AreButtonsAllowed() const;
+    bool IsToBeHad() const;
     SceneObject* Pads() const;
     void PlacePadsFor(Vector3 driver) const;
 

@@ -63,9 +63,11 @@ TEST(VehicleStats, ShowsItsPadsWhenTheirTimeHasCome)
     missions.SetCurrentMission(3);
     EXPECT_EQ(shown(crawler), "buy");
     EXPECT_EQ(shown(hauler), "");
+    EXPECT_TRUE(crawler.usageIcons->IsActive() && !hauler.usageIcons->IsActive());
     crawler.vehicleParameter->SetIsBought(true);
     EXPECT_EQ(shown(crawler), "get in");
     EXPECT_EQ(shown(hauler), "buy");
+    EXPECT_TRUE(hauler.usageIcons->IsActive());
     Engine::Hold pause;
     pause.Take(GameManager::Pause());
     EXPECT_EQ(shown(crawler), "");
