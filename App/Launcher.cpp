@@ -247,6 +247,8 @@ void Play(Options options)
     if (!options.logLevel)
         PlainLog::SetLevel(PlainLog::Level::Info);
     Halvern::CheckSettings();
+    if (!patch.empty()) // Some settings are read only as the services start.
+        Halvern::ConfigTools::ApplyPatch(patch, true);
     if (!Scenes::Load(options.scene))
         throw std::runtime_error(fmt::format("The scene \"{}\" cannot be read.", options.scene));
     if (!Camera::Main() && Scenes::FindFirst<ChangeSceneStartingPosition>())
@@ -258,8 +260,6 @@ void Play(Options options)
                         "brings one, with a player and the sun.",
                 options.scene));
 
-    if (!patch.empty())
-        Halvern::ConfigTools::ApplyPatch(patch, true);
     application.Run(options.seconds);
     if (!options.screenshot.empty() && !SavePicture(options.screenshot))
         throw std::runtime_error("The picture was not saved.");
