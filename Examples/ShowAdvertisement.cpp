@@ -1,4 +1,5 @@
 #include "Advertisements/Describe.h"
+#include "Core/Configuration/ConfigTools.h"
 #include "Core/Describe.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAdvertisementsService.h"
@@ -15,10 +16,16 @@
 
 using namespace Halvern::Advertisements;
 
-// show_advertisement [SCREENSHOT]: shows a rewarded advertisement, and tells what came of it. With a file it needs no
-// window, and leaves as soon as the picture is taken.
+// show_advertisement [--no-fill] [SCREENSHOT]: shows a rewarded advertisement, and tells what came of it. With
+// --no-fill the mediation finds none, and others get their turn. With a file it needs no window, and leaves as soon as
+// the picture is taken.
 static int Run(int count, char** arguments)
 {
+    const bool hasFill = count < 2 || std::string_view(arguments[1]) != "--no-fill";
+    if (!hasFill) {
+        count--;
+        arguments++;
+    }
     const bool isHeadless = count > 1;
     Engine::MainThread::Adopt();
     for (const auto describe : // The UI brings the texts.
@@ -28,6 +35,8 @@ static int Run(int count, char** arguments)
     Engine::Application application({.isHeadless = isHeadless, .drawsHeadless = isHeadless});
     Engine::World world(std::make_unique<Engine::SystemClock>());
 
+    if (!hasFill)
+        Halvern::ConfigTools::ApplyPatch(R"({ "mediationStandIn": { "noFillShare": 1 } })", false);
     auto* service = Core::GetService<IAdvertisementsService>();
     auto* rewarded = AdvertisementsServiceExtensions::GetRewardedController(service);
     bool isOver = false;
