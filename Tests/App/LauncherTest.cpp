@@ -1,5 +1,6 @@
 #include "App/Launcher.h"
 
+#include "Engine/Base/Background.h"
 #include "Engine/Base/MainThread.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Names.h"
@@ -28,7 +29,11 @@ struct Recorder : Component {
 
 struct LauncherTest : testing::Test {
     LauncherTest() { Files::create_directories(folder); }
-    ~LauncherTest() override { Files::remove_all(folder); }
+    ~LauncherTest() override
+    {
+        Background::Wait(); // It may still write here.
+        Files::remove_all(folder);
+    }
     Files::path folder = Files::temp_directory_path() / ("LauncherTest" + std::to_string(getpid()));
 };
 
@@ -98,9 +103,10 @@ TEST_F(LauncherTest, StopsTheServicesInTheReverseOfTheirStart)
 
 TEST_F(LauncherTest, APatchHoldsInLaterRunsAndDecidesWhatIsLoggedButNotWhetherTheServicesStart)
 {
+    // Without a frame, so that no patch from afar takes the place of this one.
     const auto tellsOfTheStart = [&](std::vector<std::string> arguments) {
         arguments.insert(
-            arguments.end(), {"--headless", "--seconds", "0.1", "--data", folder, "--scene", "Samples/Canvas"});
+            arguments.end(), {"--headless", "--seconds", "0", "--data", folder, "--scene", "Samples/Canvas"});
         testing::internal::CaptureStderr();
         EXPECT_EQ(Launch(arguments), 0);
         return testing::internal::GetCapturedStderr().find("finished with success") != std::string::npos;
