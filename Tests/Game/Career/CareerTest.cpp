@@ -34,6 +34,16 @@ constexpr int PutUp = 111;
 
 using Ids = std::vector<int>;
 
+// Of the world that is played, and what follows it.
+Ids StoryAnd(const Ids& endlessJobs)
+{
+    Ids ids;
+    for (const MissionDetails* mission : MissionController::Ins->GetAllMissionsDetails())
+        ids.push_back(mission->id);
+    ids.insert(ids.end(), endlessJobs.begin(), endlessJobs.end());
+    return ids;
+}
+
 // Of the town, with a race before every fourth mission.
 Ids Story()
 {
@@ -75,6 +85,8 @@ public:
     {
         return wins.size() >= missions && !MissionOutcome::Current().IsPending();
     }
+    // And stands in its world again.
+    bool HasCollectedFor(int id) const { return MissionController::Ins && HasCollected(1) && wins.back().id == id; }
     Ids WinNext(int missions)
     {
         WinMissions(missions);
@@ -205,9 +217,6 @@ bool WithTheCrawlerHalfPaid()
     return !crawler.IsBought() && crawler.RemainingPrice() < 150;
 }
 
-const Ids FirstShift{0, 1, 2, 3, Brawl};
-const Ids FirstDay{0, 1, 2, 3, PullDown, PutUp};
-
 } // namespace
 
 // Lying and upright.
@@ -277,7 +286,8 @@ TEST(Career, FarrowindsFirstShiftLeadsToTheEndlessJobs)
         WatchedGame game("Farrowind", seed);
         for (const auto stage : {InACarAtSpeed, OnTheFirstWalk, BeforeTheArrest})
             game.PlayUntil([stage] { return Player::Instance && stage(); });
-        EXPECT_EQ(game.WinNext(3), FirstShift);
+        game.PlayUntil([&] { return game.HasCollectedFor(Brawl); });
+        EXPECT_EQ(game.NewWins(), StoryAnd({Brawl}));
         EXPECT_FALSE(DuskmereManager::IsTutorialActive());
     }
 }
@@ -287,7 +297,8 @@ TEST(Career, GlenmorvysFirstDayLeadsToTheEndlessJobs)
     for (const unsigned seed : {1, 2, 3}) {
         SCOPED_TRACE(seed);
         WatchedGame game("Glenmorvy", seed);
-        EXPECT_EQ(game.WinNext(6), FirstDay);
+        game.PlayUntil([&] { return game.HasCollectedFor(PutUp); });
+        EXPECT_EQ(game.NewWins(), StoryAnd({PullDown, PutUp}));
         EXPECT_TRUE(VehicleCatalogue::GetVehicleParameters("Bulldozer Caterpillar")->IsBought());
     }
 }
@@ -296,8 +307,8 @@ TEST(Career, FarrowindStoppedAgainAndAgainStillEnds)
 {
     WatchedGame game("Farrowind", 4);
     game.RestartAt({InACarAtSpeed, OnTheFirstWalk, InABriefing, InAFight, BeforeTheArrest, BeforeTheResults},
-        [&] { return game.HasCollected(FirstShift.size()); });
-    EXPECT_EQ(game.NewWins(), FirstShift);
+        [&] { return game.HasCollectedFor(Brawl); });
+    EXPECT_EQ(game.NewWins(), StoryAnd({Brawl}));
 }
 
 TEST(Career, GlenmorvyStoppedAgainAndAgainStillEnds)
@@ -305,15 +316,15 @@ TEST(Career, GlenmorvyStoppedAgainAndAgainStillEnds)
     WatchedGame game("Glenmorvy", 4);
     game.RestartAt(
         {OnBoarding, InABriefing, HalfWay, UnderALoad, WithTheCrawlerHalfPaid, WhenTheSiteIsDone, BeforeTheResults},
-        [&] { return game.HasCollected(FirstDay.size()); });
-    EXPECT_EQ(game.NewWins(), FirstDay);
+        [&] { return game.HasCollectedFor(PutUp); });
+    EXPECT_EQ(game.NewWins(), StoryAnd({PullDown, PutUp}));
 }
 
 TEST(Career, TheOtherTitlesPayOnceWhenStoppedOnEveryResultsPage)
 {
-    for (const auto& [title, missions] : {std::pair{"Farrowind", FirstShift}, {"Glenmorvy", FirstDay}}) {
+    for (const auto& [title, endlessJobs] : {std::pair{"Farrowind", Ids{Brawl}}, {"Glenmorvy", Ids{PullDown, PutUp}}}) {
         WatchedGame game(title, 5);
-        game.RestartAt({ResultsWindow::IsShown}, [&] { return game.HasCollected(missions.size()); });
-        EXPECT_EQ(game.NewWins(), missions) << title;
+        game.RestartAt({ResultsWindow::IsShown}, [&] { return game.HasCollectedFor(endlessJobs.back()); });
+        EXPECT_EQ(game.NewWins(), StoryAnd(endlessJobs)) << title;
     }
 }

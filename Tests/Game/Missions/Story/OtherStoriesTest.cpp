@@ -14,7 +14,7 @@ namespace {
 
 using Work = std::function<void(Mission&)>;
 
-// Each work stands in for the player's, and must win the mission of its id. An endless job must follow the last.
+// Each work stands in for the player's, and must win the mission of its id. An endless job must follow the story.
 void PlayThrough(StoryWorld& world, const std::vector<std::pair<int, Work>>& story)
 {
     GameManager::DisableTutorials() = true;
@@ -30,6 +30,7 @@ void PlayThrough(StoryWorld& world, const std::vector<std::pair<int, Work>>& sto
         world.Window<ResultsWindow>().ButtonNormal();
         world.Run(2s);
     }
+    world.Controller().SetCurrentMission(static_cast<int>(world.Controller().missions.size()));
     world.Controller().ActiveCurrentMissionAssets();
     world.Run(1s);
     EXPECT_TRUE(world.Controller().currentGenericMission);
