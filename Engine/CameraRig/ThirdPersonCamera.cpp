@@ -44,10 +44,8 @@ void ThirdPersonCamera::Place(CameraView& view, Vector3 followed, bool isFresh)
     view.position = Lerp(wanted, pivot, blocked);
     if (nearest > 0 && blocked > 0) {
         // Rather among leaves than in a head.
-        const float squeezed = Clamp01(1 - Distance(view.position, pivot) / (2 * nearest));
-        const Vector3 rise = Vector3::Up() * (nearest * squeezed);
+        const Vector3 rise = Vector3::Up() * (nearest * Clamp01(1 - Distance(view.position, pivot) / (2 * nearest)));
         view.position += rise * (1 - BlockedPart(view.position, rise, obstacles, Triggers::Ignore));
-        view.rotation = view.rotation * Quaternion::Euler(tiltWhenNear * squeezed, 0, 0);
     }
     // A way that runs along a wall is free, but the edge of the picture would cut into it.
     for (const Vector3 side : {heading * Vector3::Right(), heading * -Vector3::Right()}) {
@@ -66,8 +64,7 @@ void DescribeThirdPersonCamera(Types& types)
         .Field("tilt", &ThirdPersonCamera::tilt)
         .Field("obstacles", &ThirdPersonCamera::obstacles)
         .Field("screens", &ThirdPersonCamera::screens)
-        .Field("nearest", &ThirdPersonCamera::nearest)
-        .Field("tiltWhenNear", &ThirdPersonCamera::tiltWhenNear);
+        .Field("nearest", &ThirdPersonCamera::nearest);
 }
 
 } // namespace Engine

@@ -14,9 +14,8 @@ public:
     float tilt = 0;         // Degrees that it looks further down than what it follows.
     // Colliders on these layers that stand in the way push the camera forwards at once; it falls back slowly.
     LayerMask obstacles;
-    LayerMask screens;      // The same, and triggers count too: for what only hides the view.
-    float nearest = 0;      // Pushed to less than twice so many metres, it rises by up to so many.
-    float tiltWhenNear = 0; // Degrees that it then looks further down.
+    LayerMask screens; // The same, and triggers count too: for what only hides the view.
+    float nearest = 0; // Pushed to less than twice so many metres, it rises by up to so many.
 
 protected:
     void Place(CameraView& view, Vector3 followed, bool isFresh) override;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Engine/Objects/Layers.h"
 #include "Game/Base/Names.h"
 
 // What the player's camera follows and looks along: stands at the character's hips, turned by the look input.
@@ -12,15 +13,18 @@ public:
 
     Vector3 offset;    // In world axes: height only.
     Vector3 aimOffset; // The same while aiming.
+    LayerMask walls;   // With his back to one of these he is seen from the side.
 
     // Running state.
     Vector3 rotationOffset; // Pitch and yaw against the character's heading. Degrees.
 
 private:
     void FaceCharacter(bool aims);
+    float SideWithRoom(float heading) const;
 
     Vector3 lastRotationOffset;
     Vector3 calculateOffset;
     Vector3 offsetVelocity;
     float fightYaw = 0; // Degrees by which it looks past him.
+    float sideYaw = 0;
 };

@@ -89,6 +89,26 @@ TEST(PlayerCamera, RisesAtAWallAndStaysOutOfCrowns)
     EXPECT_NEAR(eye.Position().z, -3.5f, 0.8f);
 }
 
+TEST(PlayerCamera, GoesToHisSideWhenHisBackIsAgainstATruck)
+{
+    GameWorld world("FlatGround");
+    world.Spawn("Samples/Stage");
+    const SceneObject& truck = world.Spawn("Vehicles/Machines/Tipper", {30, 0, 0});
+    SceneObject& body = Player::Instance->Object();
+    const auto seesHim = [&] {
+        world.Run(1s);
+        const Vector3 onScreen = Camera::Main()->WorldToScreen(body.ToWorld({0, 1, 0}));
+        return onScreen.z > 2.5f && onScreen.y > 0;
+    };
+    body.SetPosition(truck.ToWorld({1.8f, 0, 0}));
+    body.SetEulerAngles({0, 90, 0});
+    EXPECT_TRUE(seesHim());
+    EXPECT_GT(Angle(Camera::Main()->Object().Forward().Flat(), body.Forward()), 30);
+    body.SetPosition({0, 0, 0});
+    EXPECT_TRUE(seesHim());
+    EXPECT_LT(Angle(Camera::Main()->Object().Forward().Flat(), body.Forward()), 5);
+}
+
 TEST(PlayerCamera, FollowsAFlickOfTheMouseAtOnce)
 {
     GameWorld world("SmallGame");
