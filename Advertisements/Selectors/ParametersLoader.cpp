@@ -14,7 +14,7 @@ namespace Halvern::Advertisements::Selectors {
 using BusinessLogic::IBusinessLogicService;
 using Engine::Preferences;
 
-ParametersLoader::ParametersLoader(CrossPromo::AdUnit adUnit, std::string adUnitName)
+ParametersLoader::ParametersLoader(std::optional<CrossPromo::AdUnit> adUnit, std::string adUnitName)
     : adUnit(adUnit)
     , adUnitName(std::move(adUnitName))
 {
@@ -35,9 +35,9 @@ Engine::Task<> ParametersLoader::EnsureConfigLoaded()
     CrossPromo::SelectorData loaded = CreateDefaultSelector();
     if (!settings->loadRemoteSelectorConfiguration) {
         loaded = settings->selectorConfigManual;
-    } else if (auto* crossPromo = Core::GetService<CrossPromo::ICrossPromoService>()) {
+    } else if (auto* crossPromo = adUnit ? Core::GetService<CrossPromo::ICrossPromoService>() : nullptr) {
         try {
-            if (const auto answer = co_await crossPromo->GetPatternSelectorDataAsync(adUnit))
+            if (const auto answer = co_await crossPromo->GetPatternSelectorDataAsync(*adUnit))
                 loaded = *answer;
             else
                 Log::InfoFormat("[PatternSelector] received null selector data for {0}, using defaults.", adUnitName);

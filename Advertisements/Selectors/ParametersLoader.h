@@ -9,6 +9,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace Halvern::Advertisements::Selectors {
@@ -17,7 +18,7 @@ namespace Halvern::Advertisements::Selectors {
 // outlives the program.
 class ParametersLoader final : public Engine::Tracked, public Engine::TaskOwner {
 public:
-    ParametersLoader(CrossPromo::AdUnit adUnit, std::string adUnitName);
+    ParametersLoader(std::optional<CrossPromo::AdUnit> adUnit, std::string adUnitName);
 
     // From the cross-promotion server or the configuration, once.
     Engine::Task<> EnsureConfigLoaded();
@@ -42,7 +43,7 @@ public:
 private:
     void OnPurchaseMade();
 
-    CrossPromo::AdUnit adUnit;
+    std::optional<CrossPromo::AdUnit> adUnit; // None: the defaults hold.
     std::string adUnitName;
     CrossPromo::SelectorData data = CreateDefaultSelector();
     std::unique_ptr<PatternEntryPlayer> defaultPatternPlayer;

@@ -11,7 +11,8 @@ namespace {
 
 constexpr const char* TrackingParam = "af_sub3";
 
-CrossPromo::AdUnit GetAdUnitFromType(const Engine::Type& resultType)
+// None for a kind of another module, which the server does not know.
+std::optional<CrossPromo::AdUnit> GetAdUnitFromType(const Engine::Type& resultType)
 {
     if (resultType.Is(Engine::TypeOf<IInterstitialAdResult>()))
         return CrossPromo::AdUnit::Interstitial;
@@ -19,7 +20,7 @@ CrossPromo::AdUnit GetAdUnitFromType(const Engine::Type& resultType)
         return CrossPromo::AdUnit::Rewarded;
     if (resultType.Is(Engine::TypeOf<IBannerAdResult>()))
         return CrossPromo::AdUnit::Banner;
-    return CrossPromo::AdUnit::InteractiveIcon; // Which has no settings.
+    return std::nullopt;
 }
 
 } // namespace
