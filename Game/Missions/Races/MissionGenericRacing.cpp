@@ -7,6 +7,7 @@
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Switching.h"
+#include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
@@ -106,6 +107,9 @@ void MissionGenericRacing::StartRace()
         return;
     if (TrafficController::Instance)
         TrafficController::Instance->DisableAllCars();
+    // What he came in stands behind him by now, and would be in his way at the finish.
+    if (playerCar)
+        SendIdleMachinesHome(playerCar->Object().Position(), 50, Trucks::GoToo);
     StartRivals();
     TunePlayerCar();
     OnRaceStarting.Raise();

@@ -107,6 +107,19 @@ TEST(Race, RivalsStandFrozenUntilThePlayerCrossesTheStartAndThenSpreadOut)
     EXPECT_GT(rivals[0]->currentSpeed, 10);
 }
 
+TEST(Race, SendsHomeWhatHeCameIn)
+{
+    RaceGround ground;
+    SceneObject& tipper = ground.Spawn("Vehicles/Machines/Tipper", {100, 0.2f, -100});
+    ground.Run(3s);
+    const Vector3 home = tipper.Position();
+    tipper.SetPosition(ground.Part("Start").Position() - Vector3{14, 0, 0});
+    ground.RunFrames(2);
+    ground.Bring(ground.race->playerCar, "Start");
+    ground.Run(0.5s);
+    EXPECT_LT(Distance(tipper.Position(), home), 1);
+}
+
 TEST(Race, BeginsInTheCarThatComesWithIt)
 {
     RaceGround ground;
