@@ -41,3 +41,22 @@ bool RightOfWay::MayGo(const Component& car) const
         return earlier.car && Distance(earlier.entry, own->entry) > 1 && Meet(earlier.way, own->way);
     });
 }
+
+void RightOfWay::GoFirst(const Component& car)
+{
+    const auto own = std::ranges::find_if(claims, [&](const Turn& claim) { return claim.car.Get() == &car; });
+    if (own != claims.end())
+        std::rotate(claims.begin(), own, own + 1);
+}
+
+bool RightOfWay::IsOncoming(const Component& car, Vector3 place, Vector3 direction) const
+{
+    constexpr float sameLane = 2.5f; // Metres.
+    return std::ranges::any_of(claims, [&](const Turn& other) {
+        for (std::size_t i = 1; other.car && other.car.Get() != &car && i < other.way.size(); i++) {
+            if (Distance(other.way[i], place) < sameLane && Dot(other.way[i] - other.way[i - 1], direction) < 0)
+                return true;
+        }
+        return false;
+    });
+}

@@ -4,8 +4,8 @@
 
 #include <vector>
 
-// Who may drive into a junction: first come, first served, and side by side where the ways do not meet. Nobody waits
-// for one who came later, so no ring of cars can wait for each other.
+// Who may drive into a junction, or on the oncoming lane past an obstacle: first come, first served, and side by side
+// where the ways do not meet. Nobody waits for one who came later, so no ring of cars can wait for each other.
 class RightOfWay {
 public:
     static RightOfWay& Current();
@@ -15,6 +15,10 @@ public:
     void Claim(const Component& car, Vector3 entry, std::vector<Vector3> way);
     void Release(const Component& car);
     bool MayGo(const Component& car) const;
+    // It has begun to pass an obstacle and can no longer wait, so it comes before all others.
+    void GoFirst(const Component& car);
+    // Whether somebody wants to come the other way here.
+    bool IsOncoming(const Component& car, Vector3 place, Vector3 direction) const;
 
 private:
     struct Turn {

@@ -25,9 +25,10 @@ namespace {
 // Metres, measured from the middle of the car.
 constexpr float HalfLength = 2.3f;
 constexpr float Wheelbase = 2.6f;
-constexpr float Headway = 4.5f;      // To what it stops for.
-constexpr float StopLine = 4.5f;     // Before a junction, so that people can cross.
-constexpr float AskingDistance = 20; // Before a junction.
+constexpr float Headway = 4.5f;         // To what it stops for.
+constexpr float StopLine = 4.5f;        // Before a junction, so that people can cross.
+constexpr float PointOfNoReturn = 3.3f; // Before a junction. Who has come that far cannot wait there.
+constexpr float AskingDistance = 20;    // Before a junction.
 constexpr float ProbeSpacing = 1.5f;
 constexpr float ProbeRadius = 1.2f;
 constexpr float PassingHeadway = 7.5f; // Room to swing out.
@@ -40,11 +41,6 @@ constexpr int StepsBetweenLooks = 8;
 constexpr float SecondsBetweenHonks = 5;
 constexpr float SecondsBeforePassing = 3;
 constexpr float SecondsBeforeAnotherWay = 8;
-
-// They drive on the oncoming lane, past something that stands in their own.
-struct Passing {
-    std::vector<Ref<const TrafficCar>> cars;
-};
 
 // What is in the way at this point of the road. The dead would hold up the traffic for ever.
 const SceneObject* ObstacleAt(Vector3 point, const SceneObject& self)
@@ -63,7 +59,7 @@ const SceneObject* ObstacleAt(Vector3 point, const SceneObject& self)
 bool Stands(const SceneObject& vehicle)
 {
     const auto* body = vehicle.GetComponent<RigidBody>();
-    return !body || body->Velocity().Length() < 1;
+    return !body || body->Velocity().Length() < StandingSpeed;
 }
 
 // It belongs to no queue that will move on.
@@ -142,7 +138,7 @@ void TrafficCar::StartDriving(AIWaypointSystem& from, float metres)
     const Vector3 place = route.At(metres);
     Object().SetPose(place, Quaternion::LookRotation(route.At(metres + 1) - place));
     Object().SetActive(true);
-    LeaveJunction();
+    EndTurn();
     standingSeconds = passedMark = 0;
     stepsUntilLook = 0;
     isHeldUp = false;
@@ -169,17 +165,17 @@ Routine TrafficCar::SeatFigure()
 void TrafficCar::StopDriving()
 {
     isDriving = false;
-    LeaveJunction();
+    EndTurn();
     if (!car)
         return;
     car->LetGo();
     car->brakingForceInput = 1;
 }
 
-void TrafficCar::LeaveJunction()
+void TrafficCar::EndTurn()
 {
-    if (std::exchange(claimed, std::nullopt))
-        RightOfWay::Current().Release(*this);
+    claimed.reset();
+    RightOfWay::Current().Release(*this);
 }
 
 void TrafficCar::OnPhysicsStep()
@@ -203,7 +199,7 @@ void TrafficCar::LookAhead()
     const float bend = Engine::Angle(Object().Forward().Flat(), route.At(here + 12) - route.At(here + 8));
     speedLimit = Lerp(cruisingSpeed, bendSpeed, bend / FullBend) / KilometresPerHour;
 
-    haltMark = std::min({AskForJunction(here + AskingDistance), GiveWayToPassing(), route.End() - HalfLength});
+    haltMark = std::min(AskForTurn(here + AskingDistance), route.End() - HalfLength);
     isHeldUp = false;
     const float speed = car->Body()->Velocity().Length();
     const float farthest = std::min(here + speed * speed / (2 * Deceleration) + 2 * ProbeSpacing, haltMark);
@@ -222,14 +218,10 @@ void TrafficCar::LookAhead()
         Honk();
 }
 
-// The place on the road, or beside its lane while it passes what stands there.
-Vector3 TrafficCar::WayAt(float mark) const
+Vector3 TrafficCar::Beside(float mark) const
 {
-    const Vector3 place = route.At(mark);
-    if (mark >= passedMark)
-        return place;
     const Vector3 right = Cross(Vector3::Up(), route.At(mark + 1) - route.At(mark - 1)).Normalized();
-    return place - right * passingOffset;
+    return route.At(mark) - right * passingOffset;
 }
 
 // With its mark. The probes keep their places on the road, or the halt would move along with the car.
@@ -250,86 +242,121 @@ bool TrafficCar::PlanToPass(float mark)
     constexpr float swingsBack = 4;
     constexpr float offsets[] = {2.4f, 3, 3.6f, 4.2f, 4.8f}; // Metres. The first leaves room for oncoming cars.
     constexpr float leeway = 0.4f;
-    constexpr float foresight = 25; // Metres beyond the obstacle where none may come.
     float end = mark;
     while (end < mark + longest && ObstacleAt(route.At(end), Object()))
         end += ProbeSpacing;
-    if (ObstacleAt(route.At(end + HalfLength), Object()))
-        return false;
     const auto before = std::tuple(passedMark, passingOffset);
-    const float passed = end + HalfLength + swingsBack;
+    const float here = route.Progress();
+    passedMark = end + HalfLength + swingsBack;
+    const auto stretch = WithJunction({here, passedMark, route.At(here)});
     for (const float offset : offsets) {
-        const bool isInTheirWay = offset > offsets[0];
         passingOffset = offset;
-        passedMark = passed + (isInTheirWay ? foresight : 0);
-        const auto [obstacle, place] = FindObstacle(route.Progress() + HalfLength, passedMark + HalfLength);
-        if (obstacle && (place < passed + HalfLength || !IsLeftStanding(*obstacle)))
+        const SceneObject* obstacle = FindObstacle(here + HalfLength, passedMark + HalfLength).first;
+        if ((obstacle && IsLeftStanding(*obstacle)) || !HasRoomBehind(passedMark, stretch.exit))
             continue;
-        // It must not have to wait at a junction there, in the face of those who come from it.
-        if (isInTheirWay && AskForJunction(passed + swingsBack + StopLine) < passed + swingsBack)
-            break;
-        passingOffset += leeway;
-        passedMark = passed;
-        if (isInTheirWay)
-            World::Current().Room<Passing>().cars.emplace_back(this);
-        return true;
+        // From the obstacle on, or those who must leave the oncoming lane by the junction behind it would wait for it.
+        Claim(stretch, mark);
+        if (!obstacle && !IsAnyoneComing() && RightOfWay::Current().MayGo(*this)) {
+            RightOfWay::Current().GoFirst(*this);
+            passingOffset += leeway;
+            return true;
+        }
+        std::tie(passedMark, passingOffset) = before;
+        return false;
     }
     std::tie(passedMark, passingOffset) = before;
+    EndTurn();
     return false;
 }
 
-// Where a car that comes towards it on its lane will swing back to its own. Else both would stand for ever.
-float TrafficCar::GiveWayToPassing() const
+// On the lane where it will pass, and perhaps too near to stop.
+bool TrafficCar::IsAnyoneComing() const
 {
-    constexpr float sameLane = 2; // Metres.
-    auto& passing = World::Current().Room<Passing>().cars;
-    std::erase_if(
-        passing, [](const auto& car) { return !car || !car->isDriving || car->route.Progress() > car->passedMark; });
-    const float here = route.Progress();
-    for (float mark = here + HalfLength; mark < here + AskingDistance && !passing.empty(); mark += ProbeSpacing) {
-        if (std::ranges::any_of(passing, [&](const auto& car) {
-                return car != this && Distance(car->WayAt(car->passedMark - 1), route.At(mark)) < sameLane;
-            }))
-            return mark - Headway;
+    constexpr float foresight = 15; // Metres.
+    for (float mark = passedMark; mark < passedMark + foresight; mark += ProbeSpacing) {
+        const SceneObject* other = ObstacleAt(Beside(mark), Object());
+        if (other && !Stands(*other))
+            return true;
     }
-    return route.End();
+    return false;
 }
 
-float TrafficCar::AskForJunction(float farthestEntry)
+// A junction, or where somebody wants to come towards it on its lane. One who is there already drives on.
+std::optional<TrafficRoute::Crossing> TrafficCar::NextCrossing() const
+{
+    const auto isOncoming = [&](float mark) {
+        return RightOfWay::Current().IsOncoming(*this, route.At(mark), route.At(mark + 1) - route.At(mark));
+    };
+    const auto junction = route.NextCrossing();
+    const float nearest = route.Progress() + HalfLength;
+    const float farthest = std::min(nearest + AskingDistance, junction ? junction->entry : route.End());
+    float entry = nearest;
+    while (entry < farthest && !isOncoming(entry))
+        entry += ProbeSpacing;
+    if (entry == nearest || entry >= farthest)
+        return junction;
+    float exit = entry;
+    while (exit < farthest && isOncoming(exit))
+        exit += ProbeSpacing;
+    return WithJunction({entry, exit, route.At(entry)});
+}
+
+// It must not have to wait at a junction there, in the face of those who come from it: it takes both or neither.
+TrafficRoute::Crossing TrafficCar::WithJunction(TrafficRoute::Crossing stretch) const
+{
+    const auto junction = route.NextCrossing();
+    if (junction && junction->entry - StopLine < stretch.exit + CarRoom)
+        stretch.exit = junction->exit;
+    return stretch;
+}
+
+void TrafficCar::Claim(const TrafficRoute::Crossing& crossing, float from)
+{
+    std::vector<Vector3> way;
+    for (float mark = from; mark < crossing.exit + CarRoom; mark += ProbeSpacing)
+        way.push_back(WayAt(mark));
+    claimed = crossing;
+    RightOfWay::Current().Claim(*this, crossing.entryPlace, std::move(way));
+}
+
+float TrafficCar::AskForTurn(float farthestEntry)
 {
     const float here = route.Progress();
     // One who cannot move anyway lets the others go first.
     const bool isQueuing = isHeldUp && standingSeconds > 0;
-    if (claimed && (here > claimed->exit || (isQueuing && here < claimed->entry - HalfLength)))
-        LeaveJunction();
-    const auto crossing = claimed ? claimed : route.NextCrossing();
-    if (!crossing || crossing->entry > farthestEntry)
+    if (claimed && isQueuing && here < claimed->entry - PointOfNoReturn)
+        EndTurn();
+    if (claimed && here > claimed->exit)
+        claimed.reset();
+    const auto crossing = claimed ? claimed : NextCrossing();
+    if (!crossing || crossing->entry > farthestEntry) {
+        EndTurn();
         return route.End();
-    if (here < crossing->entry - HalfLength && !IsExitFree(*crossing)) {
-        LeaveJunction();
+    }
+    // Only where somebody wants to pass behind a junction does it keep its turn: those who follow it out have theirs.
+    if (const auto junction = route.NextCrossing(); !claimed && junction && crossing->entry == junction->entry)
+        EndTurn();
+    const bool isInIt = here > crossing->entry - PointOfNoReturn;
+    if (!isInIt && !HasRoomBehind(crossing->entry, crossing->exit)) {
+        EndTurn();
         if (standingSeconds > SecondsBeforeAnotherWay)
             route.ChooseAgain();
         return crossing->entry - StopLine;
     }
-    if (claimed || !isQueuing) {
-        std::vector<Vector3> way;
-        const float from = std::max(crossing->entry, here);
-        for (int i = 0; i <= RoundToInt((crossing->exit - from) / ProbeSpacing); i++)
-            way.push_back(route.At(from + static_cast<float>(i) * ProbeSpacing));
-        claimed = crossing;
-        RightOfWay::Current().Claim(*this, crossing->entryPlace, std::move(way));
-    }
-    return RightOfWay::Current().MayGo(*this) ? route.End() : crossing->entry - StopLine;
+    if (claimed || !isQueuing)
+        Claim(*crossing, std::max(crossing->entry, here));
+    return isInIt || RightOfWay::Current().MayGo(*this) ? route.End() : crossing->entry - StopLine;
 }
 
 // Else it would stand in everybody's way. Whoever drives ahead of it will need room there too.
-bool TrafficCar::IsExitFree(const TrafficRoute::Crossing& crossing) const
+bool TrafficCar::HasRoomBehind(float entry, float exit) const
 {
-    float end = crossing.exit + CarRoom;
+    float end = exit + CarRoom;
     const SceneObject* last = nullptr;
-    for (float mark = crossing.entry; mark < end; mark += ProbeSpacing) {
-        const SceneObject* obstacle = ObstacleAt(route.At(mark), Object());
-        if (!obstacle || obstacle == last || obstacle->GetComponent<Health>())
+    for (float mark = entry; mark < end + PassingHeadway - Headway; mark += ProbeSpacing) {
+        const SceneObject* obstacle = ObstacleAt(WayAt(mark), Object());
+        if (!obstacle || obstacle == last || obstacle->GetComponent<Health>()
+            || (mark >= end && !IsLeftStanding(*obstacle)))
             continue;
         if (Stands(*obstacle))
             return false;

@@ -11,8 +11,9 @@ class VehicleEnter;
 class VehicleSync;
 
 // Drives a car of the road traffic: it keeps its lane and its distance, takes its turn at junctions, and stops and
-// honks for the player. It drives round a vehicle that was left standing. Nobody can sit in it. A whole arcade car
-// sleeps below it, which takes its place, with a real driver, when somebody opens the door.
+// honks for the player. It drives round a vehicle that was left standing, in turn with those who come towards it.
+// Nobody can sit in it. A whole arcade car sleeps below it, which takes its place, with a real driver, when somebody
+// opens the door.
 class TrafficCar final : public Component {
 public:
     static constexpr int CallOrder = -20; // Before the controller, which reads what this decides.
@@ -42,14 +43,19 @@ private:
     void Offer(VehicleSync& sleeper);
     Routine SeatFigure();
     void LookAhead();
-    Vector3 WayAt(float mark) const;
+    // The place on the road, or beside its lane while it passes what stands there.
+    Vector3 WayAt(float mark) const { return mark < passedMark ? Beside(mark) : route.At(mark); }
+    Vector3 Beside(float mark) const;
     std::pair<const SceneObject*, float> FindObstacle(float from, float to) const;
     bool PlanToPass(float mark);
-    float GiveWayToPassing() const;
-    // The mark up to which a junction lets it drive, if that begins before this mark.
-    float AskForJunction(float farthestEntry);
-    bool IsExitFree(const TrafficRoute::Crossing& crossing) const;
-    void LeaveJunction();
+    bool IsAnyoneComing() const;
+    std::optional<TrafficRoute::Crossing> NextCrossing() const;
+    TrafficRoute::Crossing WithJunction(TrafficRoute::Crossing stretch) const;
+    void Claim(const TrafficRoute::Crossing& crossing, float from);
+    // The mark up to which others let it drive, if the next place where they meet begins before this mark.
+    float AskForTurn(float farthestEntry);
+    bool HasRoomBehind(float entry, float exit) const;
+    void EndTurn();
     void Honk();
     void Steer(float speed);
     void Pace(float speed);

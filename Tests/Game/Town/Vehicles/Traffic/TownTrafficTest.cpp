@@ -105,7 +105,7 @@ TEST(TownTraffic, TakesTurnsWhereSomethingBarsALane)
     for (int i = 0; i < 4; i++) {
         cars.push_back(&SendOut(world, streets, "Coupe", {67.5f, 0, 42}));
         cars.push_back(&SendOut(world, streets, "Van", {72.5f, 0, 8}));
-        world.Run(5s);
+        world.Run(9s);
     }
     world.Run(20s);
     for (const TrafficCar* car : cars)
@@ -173,10 +173,12 @@ TEST(LongTraffic, GetsPastAVanThatWasLeftNearAJunction)
         Vector3 place;
         float yaw;
     };
-    for (const auto& [place, yaw] : {Case{{49.6f, 0, -51.9f}, 90}, {{72.1f, 0, 30}, 0}, {{55, 0, -48}, -90}}) {
+    int seed = 0;
+    for (const auto& [place, yaw] : {Case{{49.6f, 0, -51.9f}, 90}, {{72.1f, 0, 30}, 0}, {{55, 0, -48}, -90},
+             {{47.1f, 0, -47.8f}, -124}, {{42.6f, 0, -52.1f}, 117}, {{72.3f, 0, 37.1f}, -2}}) {
         GameWorld world("Game");
         world.Run(2s);
-        Random::SetSeed(1); // The same traffic, whatever the world has drawn before.
+        Random::SetSeed(++seed); // The same traffic, whatever the world has drawn before.
         TrafficController& traffic = *TrafficController::Instance;
         traffic.MakeRoomAt(place);
         world.Spawn("Vehicles/Cars/Van", place).SetEulerAngles({0, yaw, 0});
@@ -186,7 +188,7 @@ TEST(LongTraffic, GetsPastAVanThatWasLeftNearAJunction)
         for (int i = 0; i < 240; i++) {
             world.Run(0.5s);
             for (const TrafficCar* car : traffic.Object().GetComponentsInChildren<TrafficCar>())
-                ASSERT_LT(car->StandingSeconds(), 60) << place.x << ", " << place.z;
+                ASSERT_LT(car->StandingSeconds(), 45) << place.x << ", " << place.z;
         }
     }
 }
