@@ -9,6 +9,8 @@
 #include "Game/Town/Shell/Character/ThirdPersonController.h"
 #include "Game/Town/Shell/Controls/GameInput.h"
 
+#include <cmath>
+
 void FollowTransform::OnStart()
 {
     calculateOffset = offset;
@@ -26,18 +28,24 @@ void FollowTransform::FaceCharacter(bool aims)
     controller->RotateCamera();
 }
 
-// Degrees from straight behind him to where the camera has room; 0 also when there is none anywhere.
-float FollowTransform::SideWithRoom(float heading) const
+// Degrees from straight behind him: the usual ones, or where the camera has room instead.
+float FollowTransform::SideWithRoom(float heading, float usual) const
 {
-    // Once aside, it does not come back before there is plenty.
-    const float room = sideYaw == 0 ? 1.8f : 2.7f; // Metres.
-    const float side = sideYaw < 0 ? -1 : 1;
-    for (const float yaw : {0.0f, 45 * side, -45 * side, 90 * side, -90 * side}) {
+    const auto hasRoom = [&](float yaw) {
+        // Where it is it stays until that gets narrow, or it would sway between two sides.
+        const float room = yaw == side ? 1.8f : 2.2f; // Metres.
         const Vector3 back = Quaternion::Euler(0, heading + yaw, 0) * -Vector3::Forward();
-        if (!Physics::Raycast(Object().Position(), back, room, walls, Triggers::Ignore))
+        return !Physics::Raycast(Object().Position(), back, room, walls, Triggers::Ignore);
+    };
+    // Who looks about himself wants no other view than he has.
+    constexpr float looksAbout = 5; // Degrees.
+    if (GameInput::Ins->aim || std::abs(rotationOffset.y) > looksAbout)
+        return hasRoom(usual) ? usual : side;
+    for (const float yaw : {usual, side, 45.0f, -45.0f, 90.0f, -90.0f}) {
+        if (hasRoom(yaw))
             return yaw;
     }
-    return 0;
+    return usual;
 }
 
 void FollowTransform::OnLateUpdate()
@@ -57,13 +65,11 @@ void FollowTransform::OnLateUpdate()
     const MMAModule* fists = player->mmaModule.Get();
     const bool boxes = !aims && fists && fists->IsAtBlows();
     const bool arrests = player->playerInteraction && player->playerInteraction->isPuttingHandcuff;
-    fightYaw = MoveTowards(fightYaw, arrests ? 60 : boxes ? 30 : 0, 60 * frameTime);
-
     const float heading = player->Object().EulerAngles().y;
-    const bool looksAbout = aims || rotationOffset.y != 0;
-    sideYaw = MoveTowards(sideYaw, looksAbout ? 0 : SideWithRoom(heading), 180 * frameTime);
-    const float yaw = heading + (sideYaw == 0 ? fightYaw : sideYaw);
-    const Vector3 angles = rotationOffset + (aims ? Vector3::Zero() : Vector3{0, yaw, 0});
+    side = SideWithRoom(heading, arrests ? 60 : boxes ? 30 : 0);
+    sideYaw = MoveTowards(sideYaw, side, 120 * frameTime);
+
+    const Vector3 angles = rotationOffset + (aims ? Vector3::Zero() : Vector3{0, heading + sideYaw, 0});
     const bool turnsSlowly = Player::IsFightingInMMa() && !aims && !GameInput::Ins->isMovingInput();
     const float degreesPerSecond = turnsSlowly ? 180 : 360;
     // A hand on the mouse is followed at once, however fast.

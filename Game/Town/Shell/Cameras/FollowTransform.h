@@ -20,11 +20,11 @@ public:
 
 private:
     void FaceCharacter(bool aims);
-    float SideWithRoom(float heading) const;
+    float SideWithRoom(float heading, float usual) const;
 
     Vector3 lastRotationOffset;
     Vector3 calculateOffset;
     Vector3 offsetVelocity;
-    float fightYaw = 0; // Degrees by which it looks past him.
-    float sideYaw = 0;
+    float side = 0;    // Degrees by which it is to look past him.
+    float sideYaw = 0; // On the way there.
 };

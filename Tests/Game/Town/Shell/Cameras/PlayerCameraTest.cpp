@@ -1,5 +1,5 @@
 #include "Engine/Input/Input.h"
-#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Renderer.h"
@@ -107,6 +107,23 @@ TEST(PlayerCamera, GoesToHisSideWhenHisBackIsAgainstATruck)
     body.SetPosition({0, 0, 0});
     EXPECT_TRUE(seesHim());
     EXPECT_LT(Angle(Camera::Main()->Object().Forward().Flat(), body.Forward()), 5);
+
+    GameInput::Ins->ChangeFullScreenLookInput({170, 0});
+    world.Run(0.5s);
+    GameInput::Ins->ChangeFullScreenLookInput({});
+    GameInput::Ins->ChangelMoveInput({0, 1});
+    world.Run(1s);
+    GameInput::Ins->ChangelMoveInput({});
+    body.SetPosition(truck.ToWorld({1.8f, 0, 0}));
+    SceneObject& fence = SceneObject::Create("Fence");
+    fence.SetPosition(body.ToWorld({-2.1f, 1, 0}));
+    fence.AddComponent<Engine::BoxCollider>().SetSize({9, 2, 0.1f});
+    EXPECT_TRUE(seesHim()) << "Also once he has looked about.";
+    for (int frame = 0; frame < 20; frame++) {
+        const Vector3 before = Camera::Main()->Object().Forward();
+        world.RunFrames(1);
+        EXPECT_LT(Angle(Camera::Main()->Object().Forward(), before), 0.5f) << "It sways.";
+    }
 }
 
 TEST(PlayerCamera, FollowsAFlickOfTheMouseAtOnce)
