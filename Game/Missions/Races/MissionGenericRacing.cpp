@@ -11,6 +11,7 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Garage/GarageController.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "Game/Town/Vehicles/Traffic/CarAI.h"
 #include "Game/Town/Vehicles/Traffic/TrafficController.h"
@@ -107,14 +108,24 @@ void MissionGenericRacing::StartRace()
         return;
     if (TrafficController::Instance)
         TrafficController::Instance->DisableAllCars();
-    // What he came in stands behind him by now, and would be in his way at the finish.
-    if (playerCar)
-        SendIdleMachinesHome(playerCar->Object().Position(), 50, Trucks::GoToo);
+    SendHomeWhatHeCameIn();
     StartRivals();
     TunePlayerCar();
     OnRaceStarting.Raise();
     OnRaceStartedEvent().Raise();
     OnPlayerAbsorbedEvent().Raise();
+}
+
+// It stands behind him by now, and would be in his way at the finish.
+void MissionGenericRacing::SendHomeWhatHeCameIn() const
+{
+    constexpr float reach = 50; // Metres.
+    if (!playerCar)
+        return;
+    const Vector3 start = playerCar->Object().Position();
+    SendIdleMachinesHome(start, reach, Trucks::GoToo);
+    if (GarageController::Instance)
+        GarageController::Instance->FetchCars(start, reach);
 }
 
 void MissionGenericRacing::Tune(CarController& car, float share) const

@@ -43,6 +43,7 @@ private:
     // From 0, the slowest, to 1.
     void Tune(CarController& car, float share) const;
     void TunePlayerCar() const;
+    void SendHomeWhatHeCameIn() const;
     void StopRivalsBehind() const;
     void StartRivals() const;
     void FreezeRivals(bool isFrozen) const;

@@ -118,6 +118,16 @@ void GarageController::MovePlayerToGarage(const std::string& name)
         Renew(bay);
 }
 
+void GarageController::FetchCars(Vector3 place, float radius)
+{
+    for (std::size_t bay = 0; bay < vehclesInstance.size(); bay++) {
+        const Ref<SceneObject>& car = vehclesInstance[bay];
+        if (WasUsed(car) && !car->GetComponent<VehicleSync>()->IsDriverSeatTaken()
+            && Distance(car->Position(), place) < radius)
+            Renew(bay);
+    }
+}
+
 void GarageController::OnUpdate()
 {
     interval -= Clock::FrameTime();

@@ -15,6 +15,8 @@ public:
     // Beside the car whose name holds this text, which comes home for him, or else to the middle of the garage. A job
     // vehicle is not kept here: for one of those he stays where he is.
     void MovePlayerToGarage(const std::string& name);
+    // All that nobody drives within so many metres of a place come home.
+    void FetchCars(Vector3 place, float radius);
 
     void OnWake() override { Instance = this; }
     void OnStart() override;

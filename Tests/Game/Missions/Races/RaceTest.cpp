@@ -10,6 +10,7 @@
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
 #include "Game/Town/Vehicles/Damage/VehicleHealth.h"
+#include "Game/Town/Vehicles/Garage/GarageController.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "Game/Town/Vehicles/Traffic/CarAI.h"
 #include "Game/Town/Vehicles/Traffic/TrafficController.h"
@@ -111,13 +112,18 @@ TEST(Race, SendsHomeWhatHeCameIn)
 {
     RaceGround ground;
     SceneObject& tipper = ground.Spawn("Vehicles/Machines/Tipper", {100, 0.2f, -100});
+    const auto& garage = *ground.Spawn("Vehicles/Garage", {120, 0, -100}).GetComponent<GarageController>();
     ground.Run(3s);
     const Vector3 home = tipper.Position();
+    SceneObject& hisCar = *garage.vehclesInstance.front();
+    hisCar.GetComponent<VehicleSync>()->wasUsed = true;
     tipper.SetPosition(ground.Part("Start").Position() - Vector3{14, 0, 0});
+    hisCar.SetPosition(ground.Part("Start").Position() - Vector3{22, 0, 0});
     ground.RunFrames(2);
     ground.Bring(ground.race->playerCar, "Start");
     ground.Run(0.5s);
     EXPECT_LT(Distance(tipper.Position(), home), 1);
+    EXPECT_LT(Distance(garage.vehclesInstance.front()->Position(), garage.vehicles.front()->Position()), 1);
 }
 
 TEST(Race, BeginsInTheCarThatComesWithIt)
