@@ -14,6 +14,16 @@ using namespace std::chrono_literals;
 
 namespace {
 
+// With the same people at the same moment of their breath, whatever the modules draw as they start.
+struct Fight : GameWorld {
+    Fight()
+    {
+        StartServices();
+        Engine::Random::SetSeed(33);
+        Engine::Scenes::Load("Samples/Fight");
+    }
+};
+
 void ExpectPicture(const std::string& name)
 {
     const auto picture = Engine::TakePicture();
@@ -26,7 +36,7 @@ void ExpectPicture(const std::string& name)
 TEST(Picture, AimLooksAsStored)
 {
     const Engine::Application application({.isHeadless = true, .drawsHeadless = true});
-    GameWorld world("Samples/Fight");
+    Fight world;
     EquippedWeapons::SetEquipedGunName("pistol");
     world.Run(1s);
     HideWindow<GameplayWindow>();
@@ -39,7 +49,7 @@ TEST(Picture, AimLooksAsStored)
 TEST(Picture, FallLooksAsStored)
 {
     const Engine::Application application({.isHeadless = true, .drawsHeadless = true});
-    GameWorld world("Samples/Fight");
+    Fight world;
     SceneObject& eye = SceneObject::Create("Eye");
     eye.SetPosition({2, 2.2f, 1.5f});
     eye.LookAt({1.5f, 1.3f, 9});
@@ -49,7 +59,6 @@ TEST(Picture, FallLooksAsStored)
     world.RunFrames(1);
     HideWindow<GameplayWindow>();
     world.Run(1s);
-    Engine::Random::SetSeed(33); // What falls out of whom, whatever has been drawn from it before.
     Engine::Scenes::FindFirst<ExplosiveObject>()->TakeDamage(100);
     world.Run(0.9s);
     ExpectPicture("Fall");

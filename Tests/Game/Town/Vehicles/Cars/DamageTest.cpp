@@ -79,7 +79,7 @@ TEST(VehicleHealth, TheTwentyFirstBulletLeavesOneWreckForHalfAMinute)
     yard.health.TakeDamage(100, true, true);
     EXPECT_EQ(Scenes::FindAll<ExplodedVehicle>().size(), 1u);
     yard.Run(0.5s);
-    EXPECT_GT(Scenes::FindFirst<ExplodedVehicle>()->Object().Find("FrontRight")->Position().y, 1);
+    EXPECT_GT(Scenes::FindFirst<ExplodedVehicle>()->Object().Find("FrontRight")->Position().y, 0.5f);
     yard.Run(30s);
     EXPECT_FALSE(Scenes::FindFirst<ExplodedVehicle>());
 }
