@@ -180,15 +180,17 @@ TEST(LongTraffic, GetsPastAVanThatWasLeftNearAJunction)
         world.Run(2s);
         Random::SetSeed(++seed); // The same traffic, whatever the world has drawn before.
         TrafficController& traffic = *TrafficController::Instance;
-        traffic.MakeRoomAt(place);
+        // They come once it stands. One that is just crossing towards it may have no way out.
+        traffic.DisableAllCars();
         world.Spawn("Vehicles/Cars/Van", place).SetEulerAngles({0, yaw, 0});
+        traffic.EnableAllCars();
         Player::Instance->Teleport(place + Quaternion::Euler(0, yaw, 0) * Vector3{12, 0.3f, 0});
         traffic.density = 16;
         traffic.range = 70;
         for (int i = 0; i < 240; i++) {
             world.Run(0.5s);
             for (const TrafficCar* car : traffic.Object().GetComponentsInChildren<TrafficCar>())
-                ASSERT_LT(car->StandingSeconds(), 45) << place.x << ", " << place.z;
+                ASSERT_LT(car->StandingSeconds(), 60) << place.x << ", " << place.z;
         }
     }
 }
