@@ -22,7 +22,7 @@ public:
 
     Ref<Camera> playerCamera;
     Ref<Camera> vehicleCamera;
-    Ref<VirtualCamera> missionCompletedCamera;
+    Ref<VirtualCamera> missionCompletedCamera; // Its field of view follows the screen.
     Ref<VirtualCamera> playerFollowCVCamera;
     Ref<FollowTransform> followPlayerTransform;
     Ref<SceneObject> weaponAimCamera; // Switched on while the player aims.

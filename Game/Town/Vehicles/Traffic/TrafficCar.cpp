@@ -1,7 +1,6 @@
 #include "Game/Town/Vehicles/Traffic/TrafficCar.h"
 
 #include "Engine/Animation/Animator.h"
-#include "Engine/Objects/World.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
