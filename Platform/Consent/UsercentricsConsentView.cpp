@@ -5,6 +5,7 @@
 #include "Engine/Base/Clock.h"
 #include "Engine/Types/Types.h"
 #include "Platform/Consent/ConsentService.h"
+#include "Platform/Consent/UsercentricsConfigNode.h"
 
 #include <stdexcept>
 #include <utility>
@@ -12,8 +13,8 @@
 namespace Halvern {
 namespace Privacy::Usercentrics {
 
-// Seconds of the game's time, which usually stands still while a question lies open before the player. Then others go
-// on without the answer, which counts whenever it comes.
+// Seconds of the game's time, where that stands still while a question lies open before the player. Then others go on
+// without the answer, which counts whenever it comes.
 static constexpr double LongestSilence = 30;
 
 Engine::Task<ConsentViewResult> UsercentricsConsentView::Show()
@@ -47,9 +48,12 @@ Engine::Task<ConsentViewResult> UsercentricsConsentView::Ask(Request request, co
     });
     isBusy = true;
     const auto answered = answer.Awaited();
+    // Where the game runs on, its time does not tell who reads from who is silent.
+    const auto settings =
+        Core::Config().GetDeserializedPropertyTree<UsercentricsConfigNode>(UsercentricsConfigNode::ConfigKey);
     const double patienceEnds = Engine::Clock::Time() + LongestSilence;
     while (!answered.IsDone()) {
-        *isLate = Engine::Clock::Time() > patienceEnds;
+        *isLate = settings->shouldPauseVantor && Engine::Clock::Time() > patienceEnds;
         if (*isLate)
             answer.Complete(ConsentViewResult{.Error = "The consent manager does not answer."});
         else

@@ -217,7 +217,7 @@ TEST_F(ConsentTest, PlugInsThatAnswerLateHoldNobodyBackAndAreHeard)
     Bridge::Provide(std::make_shared<Bridge::Object>(AndroidUsercentricsNativeProxy::JavaProxyClassName,
         std::map<std::string, Bridge::Object::Method>{
             {"getInstance", [plugin](Bridge::Arguments) -> Bridge::Value { return plugin; }}}));
-    StartAsAlways(R"(,"usercentrics":{"shouldPauseVantor":false})");
+    StartAsAlways();
     const auto manager = Bridge::ToObject(calls.back().arguments[0]);
     world.Run(15s);
     EXPECT_FALSE(Consents().DidAskForConsent(ConsentType::Legal));
@@ -238,6 +238,18 @@ TEST_F(ConsentTest, PlugInsThatAnswerLateHoldNobodyBackAndAreHeard)
     Bridge::ToObject(calls.back().arguments[0])->Call("AdvertisingIdInfoReceived", true, "", "");
     EXPECT_EQ(told, "Legal AdvertisingIdentifier ");
     EXPECT_TRUE(world.HasLogged("Social network: setAdvertiserTrackingEnabled false"));
+}
+
+TEST_F(ConsentTest, AllWaitForWhoReadsTheQuestionWhileTheGameRunsOn)
+{
+    StartAsAlways(R"(,"usercentrics":{"forcePopupDisplay":true,"shouldPauseVantor":false})");
+    world.Run(60s);
+    EXPECT_EQ(Engine::Clock::TimeScale(), 1);
+    EXPECT_FALSE(Consents().DidAskForConsent(ConsentType::Legal));
+    Engine::StandInScreen::Current()->Answer(1);
+    world.RunFrames(3);
+    EXPECT_TRUE(Consents().DidAskForConsent(ConsentType::All));
+    EXPECT_EQ(Consents().GetConsentStatus("ocv9HNX_g"), ConsentStatus::Denied);
 }
 
 TEST_F(ConsentTest, AQuestionThatLiesOpenWhileTheServicesRestartIsAskedOnceAndCounts)
