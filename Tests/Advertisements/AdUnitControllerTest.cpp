@@ -143,7 +143,10 @@ TEST_F(AdUnitController, AnswersListenersThatNeverStopAsking)
     Start(); // Without a provider, so that every answer comes at once.
     int asked = 0;
     int answered = 0;
+    bool hasEnded = false;
     const std::function<void()> ask = [&] {
+        if (hasEnded)
+            return;
         asked += 2;
         controller.Show([&](IRewardedAdResult&) {
             answered++;
@@ -159,6 +162,8 @@ TEST_F(AdUnitController, AnswersListenersThatNeverStopAsking)
     world.RunFrames(10);
     EXPECT_GE(asked, 20);
     EXPECT_EQ(answered, asked - 2);
+    hasEnded = true; // Or the next test would be asked.
+    world.RunFrames(1);
 }
 
 TEST_F(AdUnitController, IgnoresRequestsWhileItShowsAndHoldsReadinessBack)
