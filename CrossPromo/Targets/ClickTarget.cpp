@@ -44,8 +44,11 @@ Engine::Task<std::string> ClickTarget::CallTrackingUrls(std::vector<std::string>
 {
     const auto end = Clock::now() + LongestWait;
     std::string storeUrl;
-    for (const std::string& url : urls) {
-        const std::string found = co_await HandleRedirectClickEvent(url, end);
+    for (std::size_t i = 0; i < urls.size(); i++) {
+        // A silent one takes nothing from those after it.
+        const auto now = Clock::now();
+        const auto share = (end - now) / static_cast<int>(urls.size() - i);
+        const std::string found = co_await HandleRedirectClickEvent(urls[i], now + share);
         if (storeUrl.empty())
             storeUrl = found;
     }

@@ -30,7 +30,8 @@ public:
 
 protected:
     virtual bool MatchStoreUrl(const std::string& url) const = 0;
-    // One after another, for ten seconds altogether. The first store page that they lead to; empty when there is none.
+    // One after another, for ten seconds altogether, in which each has its share. The first store page that they lead
+    // to; empty when there is none.
     Engine::Task<std::string> CallTrackingUrls(std::vector<std::string> urls);
 
 private:

@@ -128,6 +128,22 @@ TEST_F(CrossPromoTracking, FollowsAClickOnlySoFar)
         world.ExpectProblem(problem);
 }
 
+TEST_F(CrossPromoTracking, FindsTheStorePastATrackerThatIsSilent)
+{
+    Serve("/silent", {.body = "silent", .breaksOffAfter = 1, .fallsSilent = true});
+    Serve("/seen", {});
+    Serve("/store",
+        {.status = 302,
+            .body = "in a moment",
+            .headers = {"Location: " + StorePage},
+            .pauseBeforeEachByte = std::chrono::milliseconds(5)});
+    auto info = Kites();
+    info.clickTrackingUrls.assign(20, server.Address("/seen"));
+    info.clickTrackingUrls.front() = server.Address("/silent");
+    info.clickTrackingUrls.back() = server.Address("/store");
+    EXPECT_THAT(Click(info), ElementsAre("Link com.android.vending " + StorePage));
+}
+
 TEST_F(CrossPromoTracking, CallsAgainWhatCouldNotBeReached)
 {
     Serve("/seen", {});
