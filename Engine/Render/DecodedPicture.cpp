@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <string_view>
 #include <utility>
 
 namespace Engine {
@@ -23,8 +24,28 @@ bool FitsInto(int largestSide, DecodedPicture& picture, Part part)
     return true;
 }
 
+// The library fetches whatever memory a chunk before the pixels claims, and unpacks every text there.
+bool IsModestPng(Bytes file)
+{
+    constexpr int MostPackedTexts = 8; // Each of them may grow to eight megabytes.
+    int packedTexts = 0;
+    for (std::size_t at = 8; at + 8 <= file.size();) {
+        const std::size_t length = png_get_uint_32(&file[at]);
+        const std::string_view kind(reinterpret_cast<const char*>(&file[at + 4]), 4);
+        if (kind == "IDAT")
+            return true;
+        packedTexts += kind == "zTXt" || kind == "iTXt";
+        if (length > file.size() - at - 8 || packedTexts > MostPackedTexts)
+            return false;
+        at += 12 + length;
+    }
+    return false;
+}
+
 bool ReadPng(Bytes file, int largestSide, DecodedPicture& picture, Part part)
 {
+    if (!IsModestPng(file))
+        return false;
     png_image image{.version = PNG_IMAGE_VERSION};
     const std::unique_ptr<png_image, decltype(&png_image_free)> held(&image, png_image_free);
     if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
@@ -61,10 +82,13 @@ bool ReadJpeg(Bytes file, int largestSide, DecodedPicture& picture, Part part)
     if (part == Part::Head)
         return true;
     const bool isForPrint = colors == TJCS_CMYK || colors == TJCS_YCCK;
-    if (tjDecompress2(decoder.get(), file.data(), file.size(), picture.pixels.data(), width, 0, height,
-            isForPrint ? TJPF_CMYK : TJPF_RGBA, TJFLAG_LIMITSCANS)
-            != 0
-        && tjGetErrorCode(decoder.get()) != TJERR_WARNING)
+    const int result = tjDecompress2(decoder.get(), file.data(), file.size(), picture.pixels.data(), width, 0, height,
+        isForPrint ? TJPF_CMYK : TJPF_RGBA, TJFLAG_LIMITSCANS);
+    // An error after a warning is told as a warning too, but leaves the last pixel empty.
+    const auto isEmpty = [](std::uint8_t value) { return value == 0; };
+    if (result != 0
+        && (tjGetErrorCode(decoder.get()) != TJERR_WARNING
+            || std::ranges::all_of(std::span(picture.pixels).last(4), isEmpty)))
         return false;
     if (isForPrint)
         MixInks(picture.pixels);

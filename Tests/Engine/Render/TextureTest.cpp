@@ -3,6 +3,7 @@
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <turbojpeg.h>
 
 using Engine::Texture;
@@ -30,6 +31,53 @@ TEST(Texture, AFileWithAnAbsurdSideIsNotDecoded)
     EXPECT_TRUE(decodes(8192, 1));
     EXPECT_FALSE(decodes(8193, 1));
     EXPECT_FALSE(decodes(1, 8193));
+}
+
+TEST(Texture, ASmallFileFillsNoMemory)
+{
+    TestWorld world;
+    const TestFolders folders;
+    constexpr std::size_t headEnd = 33;
+    constexpr std::string_view packedText("\0\0\0\3zTXtk\0\0CRC.", 15);
+    constexpr std::string_view longText("\x7F\xFF\xFF\xFFtEXtk\0", 10);
+    const auto peak = [] {
+        rusage usage{};
+        getrusage(RUSAGE_SELF, &usage);
+        return usage.ru_maxrss; // Kilobytes.
+    };
+    const auto before = peak();
+    for (const auto& [text, count, isSound] :
+        {std::tuple(packedText, 3, true), {packedText, 100, false}, {longText, 1, false}}) {
+        std::string file = PictureFile(folders, 1, 1, 0);
+        for (int i = 0; i < count; i++)
+            file.insert(headEnd, text);
+        EXPECT_EQ(Texture::Open(file) != nullptr, isSound) << count;
+    }
+    EXPECT_LT(peak() - before, 100'000);
+}
+
+TEST(Texture, AProgressiveFileThatIsCutShortIsSeenOrRefused)
+{
+    TestWorld world;
+    constexpr int side = 16;
+    std::vector<std::uint8_t> pixels(side * side * 4);
+    for (std::size_t i = 0; i < pixels.size(); i++)
+        pixels[i] = static_cast<std::uint8_t>(i * i);
+    const std::unique_ptr<void, decltype(&tjDestroy)> encoder(tjInitCompress(), tjDestroy);
+    std::uint8_t* file = nullptr;
+    unsigned long size = 0;
+    ASSERT_EQ(tjCompress2(encoder.get(), pixels.data(), side, 0, side, TJPF_RGBA, &file, &size, TJSAMP_444, 90,
+                  TJFLAG_PROGRESSIVE),
+        0);
+    int seen = 0;
+    for (std::size_t length = 0; length <= size; length++) {
+        if (const auto texture = Texture::Decode({file, length})) {
+            seen++;
+            EXPECT_EQ(texture->Pixels().back(), 255) << length;
+        }
+    }
+    tjFree(file);
+    EXPECT_GT(seen, 0);
 }
 
 TEST(Texture, RareFilesComeOutInTheirColours)
