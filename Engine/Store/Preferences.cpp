@@ -68,12 +68,12 @@ using Values = std::map<std::string, Value, std::less<>>;
 struct Store {
     std::filesystem::path file; // Empty when everything stays in memory.
     std::unique_ptr<FolderLock> lock;
-    Database database; // None while the file cannot be written.
+    Database database;       // None while there is no file that is the game's own.
+    int versionOfOthers = 0; // Of the file: changes when somebody else has written it.
     Values values;
     std::set<std::string, std::less<>> changed; // Keys that the file does not know yet; gone ones too.
     double changedAt = -1;
     double longestWait = LongestCounterWait;
-    bool startsOver = false; // The file may be another one, and keeps nothing that it holds.
     std::string lastFailure; // Of writing; told once for as long as it lasts.
 
     void NoteChange(std::string_view key, double wait = LongestWait)
@@ -84,7 +84,6 @@ struct Store {
     void Disconnect()
     {
         database.reset();
-        startsOver = true;
         for (const auto& [key, value] : values)
             NoteChange(key);
     }
@@ -123,8 +122,15 @@ bool TakeFolder(Store& store)
     return store.lock != nullptr;
 }
 
+int VersionOfOthers(const Store& store)
+{
+    const Statement version = Prepare(store.database.get(), "PRAGMA data_version");
+    const bool isKnown = version && sqlite3_step(version.get()) == SQLITE_ROW;
+    return isKnown ? sqlite3_column_int(version.get(), 0) : store.versionOfOthers;
+}
+
 // Here and below, what SQLite says: SQLITE_OK when all went well.
-int Connect(const std::filesystem::path& file, Database& database)
+int Connect(const std::filesystem::path& file, Store& store)
 {
     sqlite3* opened = nullptr;
     const int result = sqlite3_open(file.c_str(), &opened);
@@ -134,7 +140,8 @@ int Connect(const std::filesystem::path& file, Database& database)
     sqlite3_busy_timeout(opened, PatienceMilliseconds);
     if (!Execute(opened, "CREATE TABLE IF NOT EXISTS preferences (key BLOB PRIMARY KEY, value) WITHOUT ROWID"))
         return sqlite3_errcode(opened);
-    database = std::move(owned);
+    store.database = std::move(owned);
+    store.versionOfOthers = VersionOfOthers(store);
     return SQLITE_OK;
 }
 
@@ -170,7 +177,7 @@ int ReadRows(sqlite3* database, const char* query, Values& values)
 
 int Read(Store& store)
 {
-    if (const int result = Connect(store.file, store.database); result != SQLITE_OK)
+    if (const int result = Connect(store.file, store); result != SQLITE_OK)
         return result;
     sqlite3* database = store.database.get();
     const Statement check = Prepare(database, "PRAGMA quick_check(1)");
@@ -202,8 +209,7 @@ int WriteChanges(const Store& store)
     sqlite3* database = store.database.get();
     const Statement write = Prepare(database, "INSERT OR REPLACE INTO preferences (key, value) VALUES (?1, ?2)");
     const Statement remove = Prepare(database, "DELETE FROM preferences WHERE key = ?1");
-    bool isWritten = write && remove && Execute(database, "BEGIN IMMEDIATE")
-        && (!store.startsOver || Execute(database, "DELETE FROM preferences"));
+    bool isWritten = write && remove && Execute(database, "BEGIN IMMEDIATE");
     for (auto key = store.changed.begin(); isWritten && key != store.changed.end(); ++key) {
         const auto found = store.values.find(*key);
         sqlite3_stmt* statement = found == store.values.end() ? remove.get() : write.get();
@@ -226,23 +232,27 @@ int WriteChanges(const Store& store)
     return result;
 }
 
-// Begins a new file with what is left of a damaged one, which keeps its name until the new one is written.
-int Renew(Store& store)
+std::string RenewedNameOf(const std::filesystem::path& file)
+{
+    return file.string() + ".new";
+}
+
+// Writes all values into a new file in the place of one that is not to be used. That one keeps its name until the new
+// one is whole, and then gets the name "aside".
+int Replace(Store& store, const char* reason, std::string& aside)
 {
     const std::string file = store.file.string();
-    const std::string renewed = file + ".new";
+    const std::string renewed = RenewedNameOf(file);
     std::error_code error;
     std::filesystem::remove(renewed, error);
-    store.values = Salvage(store.file);
     store.Disconnect();
-    int result = Connect(renewed, store.database);
+    int result = Connect(renewed, store);
     if (result == SQLITE_OK)
         result = WriteChanges(store);
     store.database.reset();
-    std::string aside;
     int number = 1;
     do
-        aside = file + ".damaged-" + std::to_string(number++);
+        aside = file + "." + reason + "-" + std::to_string(number++);
     while (std::filesystem::exists(aside));
     if (result == SQLITE_OK)
         std::filesystem::rename(file, aside, error);
@@ -250,41 +260,86 @@ int Renew(Store& store)
         std::filesystem::remove(renewed, error);
         return result != SQLITE_OK ? result : SQLITE_CANTOPEN;
     }
-    std::filesystem::remove(file + "-journal", error);
-    std::filesystem::rename(renewed, file);
-    PlainLog::Error("The preferences \"" + file + "\" are damaged. They were set aside as \"" + aside
-        + "\" and the game starts with the " + std::to_string(store.values.size()) + " values that could be read.");
-    return SQLITE_OK;
+    std::filesystem::rename(file + "-journal", aside + "-journal", error);
+    std::filesystem::rename(renewed, file, error);
+    return error ? SQLITE_CANTOPEN : Connect(file, store);
+}
+
+// Begins a new file with what is left of a damaged one.
+int Renew(Store& store)
+{
+    store.values = Salvage(store.file);
+    std::string aside;
+    const int result = Replace(store, "damaged", aside);
+    if (result == SQLITE_OK)
+        PlainLog::Error("The preferences \"" + store.file.string() + "\" are damaged. They were set aside as \"" + aside
+            + "\" and the game starts with the " + std::to_string(store.values.size()) + " values that could be read.");
+    return result;
+}
+
+// Deleted, or another one has its name or was copied into it. One that is only out of reach may come back.
+bool HasLostItsFile(const Store& store)
+{
+    int hasMoved = 0;
+    sqlite3_file_control(store.database.get(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    if (hasMoved)
+        return access(store.file.c_str(), F_OK) == 0 || errno == ENOENT;
+    return VersionOfOthers(store) != store.versionOfOthers;
+}
+
+bool HoldsSomething(const std::filesystem::path& file)
+{
+    std::error_code error;
+    return std::filesystem::is_regular_file(file, error) && !std::filesystem::is_empty(file, error);
+}
+
+int SetAside(Store& store)
+{
+    std::string aside;
+    const int result = Replace(store, "other", aside);
+    if (result == SQLITE_OK)
+        PlainLog::Warning("The preferences \"" + store.file.string()
+            + "\" were exchanged while the game runs, which keeps its own. The other ones were set aside as \"" + aside
+            + "\".");
+    return result;
+}
+
+int WriteNow(Store& store, int patienceMilliseconds)
+{
+    if (store.database) {
+        sqlite3_busy_timeout(store.database.get(), patienceMilliseconds);
+        if (HasLostItsFile(store))
+            store.Disconnect();
+    }
+    if (!store.database) {
+        if (!TakeFolder(store))
+            return SQLITE_BUSY;
+        if (HoldsSomething(store.file))
+            return SetAside(store);
+        if (const int result = Connect(store.file, store); result != SQLITE_OK)
+            return result;
+    }
+    return store.changed.empty() ? SQLITE_OK : WriteChanges(store);
 }
 
 bool Write(Store& store, int patienceMilliseconds)
 {
     store.changedAt = -1;
-    if (store.database && access(store.file.c_str(), F_OK) != 0)
-        store.Disconnect();
-    if (store.file.empty() || (store.database && store.changed.empty())) {
+    if (store.file.empty()) {
         store.changed.clear();
         return true;
     }
-    const auto write = [&] {
-        if (!store.database && !TakeFolder(store))
-            return SQLITE_BUSY;
-        if (const int result = store.database ? SQLITE_OK : Connect(store.file, store.database); result != SQLITE_OK)
-            return result;
-        sqlite3_busy_timeout(store.database.get(), patienceMilliseconds);
-        return WriteChanges(store);
-    };
-    int result = write();
-    if (result == SQLITE_READONLY) { // Or another file has its name. Only a new connection sees what it is now.
-        store.Disconnect();
-        result = write();
+    int result = WriteNow(store, patienceMilliseconds);
+    if (result == SQLITE_READONLY) { // Only a new connection sees when that has changed.
+        if (store.database && !HasLostItsFile(store))
+            Connect(store.file, store);
+        result = WriteNow(store, patienceMilliseconds);
     }
     const std::string failure = result == SQLITE_OK ? "" : sqlite3_errstr(result);
     if (std::exchange(store.lastFailure, failure) != failure && !failure.empty())
         PlainLog::Error("The preferences could not be written: " + failure + ". The game goes on trying.");
     if (failure.empty()) {
         store.changed.clear();
-        store.startsOver = false;
         store.longestWait = LongestCounterWait;
     }
     return failure.empty();
@@ -326,7 +381,9 @@ void Preferences::Open(const std::filesystem::path& file)
         throw std::runtime_error("The game runs already with the folder \"" + file.parent_path().string() + "\".");
     }
     std::error_code error;
-    if (std::filesystem::is_regular_file(file, error) && !std::filesystem::is_empty(file, error)) {
+    if (!std::filesystem::exists(file, error)) // A process was killed between its two names.
+        std::filesystem::rename(RenewedNameOf(file), file, error);
+    if (HoldsSomething(file)) {
         int result = Read(store);
         // A file that is busy or may not be read is not damaged: it stays as it is.
         if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR)

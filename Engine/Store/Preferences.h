@@ -8,7 +8,7 @@ namespace Engine {
 
 // The player's stored values: texts, whole numbers and floats by key. Held in memory, so reading and writing cost
 // little; the file follows on a flush, on pause and quit, and within a few seconds of a change. A process killed at any
-// moment leaves the old or the new state.
+// moment leaves the old or the new state. Another file that is put in its place meanwhile is set aside, and reported.
 //
 // A value asked for as another kind reads as the default. Main thread only.
 class Preferences {

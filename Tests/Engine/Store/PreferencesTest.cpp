@@ -130,7 +130,35 @@ TEST_F(PreferencesFile, IsMadeAnewWithEverythingWhenItIsDeletedWhileInUse)
         EXPECT_EQ(Preferences::GetInt("money"), 100);
         EXPECT_EQ(Preferences::GetInt("jobs"), 1);
         EXPECT_FALSE(Preferences::Has("done since"));
+        if (deleted == file)
+            EXPECT_TRUE(Content(file.string() + ".other-1") == earlier);
     }
+    world.ExpectProblem("set aside");
+}
+
+TEST_F(PreferencesFile, SetsAsideASaveThatIsPutBackWhileInUse)
+{
+    WriteGeneration(1);
+    Preferences::Close();
+    const std::string earlier = Content(file);
+    Preferences::Open(file);
+    int generation = 1;
+    for (const bool isMoved : {true, false}) {
+        WriteGeneration(++generation);
+        ASSERT_TRUE(Preferences::Flush());
+        const auto backup = isMoved ? folder / "Backup" : file;
+        std::ofstream(backup, std::ios::binary) << earlier;
+        std::filesystem::rename(backup, file);
+        EXPECT_TRUE(Preferences::Flush()) << "Also when nothing has changed since.";
+        EXPECT_TRUE(Content(file.string() + ".other-" + std::to_string(generation - 1)) == earlier);
+        EXPECT_EQ(world.TakeProblems().size(), 1u);
+        Preferences::Open(file);
+        EXPECT_EQ(Preferences::GetInt("key0"), generation);
+    }
+    Preferences::Close();
+    std::filesystem::rename(file, file.string() + ".new"); // Where a process is killed between the two names.
+    Preferences::Open(file);
+    EXPECT_EQ(Preferences::GetInt("key0"), generation);
 }
 
 TEST_F(PreferencesFile, TakesNoFolderFromAnotherGameWhenItsOwnIsMoved)
