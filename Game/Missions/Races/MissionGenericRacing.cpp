@@ -148,7 +148,7 @@ void MissionGenericRacing::StartRivals() const
     }
 }
 
-void MissionGenericRacing::TunePlayerCar() const
+void MissionGenericRacing::TunePlayerCar()
 {
     if (!playerCar)
         return;
@@ -162,6 +162,7 @@ void MissionGenericRacing::TunePlayerCar() const
     playerCar->maxSpeedKMH += WinningSpeed;
     playerCar->motorForce += WinningTorque;
     playerCar->brakingForce = BrakesPerTorque * playerCar->motorForce;
+    missionDetails.failTextKey = failTextKeyWithTurbo;
 }
 
 void MissionGenericRacing::MissionCompleted()
@@ -225,5 +226,6 @@ void DescribeMissionGenericRacing(Engine::Types& types)
         .Field("maxTorque", &MissionGenericRacing::maxTorque)
         .Field("minTorque", &MissionGenericRacing::minTorque)
         .Field("missionFailDelay", &MissionGenericRacing::missionFailDelay)
+        .Field("failTextKeyWithTurbo", &MissionGenericRacing::failTextKeyWithTurbo)
         .Operation("StartRace", &MissionGenericRacing::StartRace);
 }

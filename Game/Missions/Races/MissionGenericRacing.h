@@ -2,6 +2,7 @@
 
 #include "Game/Missions/Generic/MissionGenericBase.h"
 
+#include <string>
 #include <vector>
 
 class CarController;
@@ -34,6 +35,8 @@ public:
     float maxTorque = 800;
     float minTorque = 500;
     float missionFailDelay = 2; // Seconds before the loss page.
+    // In place of the usual failTextKey once he has all the turbo that helps.
+    std::string failTextKeyWithTurbo;
 
     // Running state.
     bool raceStarded = false;
@@ -42,7 +45,7 @@ public:
 private:
     // From 0, the slowest, to 1.
     void Tune(CarController& car, float share) const;
-    void TunePlayerCar() const;
+    void TunePlayerCar();
     void SendHomeWhatHeCameIn() const;
     void StopRivalsBehind() const;
     void StartRivals() const;

@@ -167,6 +167,8 @@ TEST(Race, EveryWinCostsThePlayersCarAFullTurbo)
         MissionGenericRacing::SetComplatedRacesCount(50);
         ground.race->StartRace();
         ExpectTuning(*ground.race->playerCar, speed, torque);
+        EXPECT_EQ(ground.race->missionDetails.failTextKey == "mission.race.failed", speed < 70)
+            << "More turbo would not help.";
     }
 }
 
