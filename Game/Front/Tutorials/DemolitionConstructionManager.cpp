@@ -148,7 +148,7 @@ void DemolitionConstructionManager::OnWindowWillShow(Halvern::UI::IWindow& windo
     if (GameManager::DisableTutorials() || (!isMenu && !dynamic_cast<GameplayWindow*>(&window)))
         return;
     windowRoutine.Stop();
-    windowRoutine = StartRoutine(isMenu ? PointAtNextMission() : OfferCaterpillarSoon());
+    windowRoutine = StartRoutine(isMenu ? PointAtNextMission() : GuideThroughQuarry());
 }
 
 void DemolitionConstructionManager::OnWindowWillHide(Halvern::UI::IWindow& window)
@@ -166,11 +166,16 @@ Routine DemolitionConstructionManager::PointAtNextMission()
         menu->PointThroughMissionList();
 }
 
-Routine DemolitionConstructionManager::OfferCaterpillarSoon()
+Routine DemolitionConstructionManager::GuideThroughQuarry()
 {
     co_await Seconds(0.2);
     if (!VehicleCatalogue::IsBought(Caterpillar))
         ShowTutorial(GetInCaterpillarBulldozer);
+    // During the story the menu leads to the job list.
+    const Ref<MissionController>& missions = MissionController::Ins;
+    auto* window = FindWindow<GameplayWindow>();
+    if (window && missions && missions->AllNormalMissionsCompleted() && !missions->IsMissionInitialized())
+        window->ShowNextMissionTutorial();
 }
 
 void DescribeDemolitionConstructionManager(Engine::Types& types)

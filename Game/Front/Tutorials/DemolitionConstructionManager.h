@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-// Glenmorvy's prompts: into the skid steer, on to the second mission, and money for the crawler at mission 3. One in
-// that title's world.
+// Glenmorvy's prompts: into the skid steer, on to the second mission, money for the crawler at mission 3, and on to the
+// endless jobs. One in that title's world.
 class DemolitionConstructionManager final : public WindowWatcher {
 public:
     // The types of tutorial. Any other counts as completed.
@@ -37,7 +37,7 @@ private:
     void OfferCaterpillar();
     Routine WaitForPurchase();
     void EndCaterpillarTutorial();
-    Routine OfferCaterpillarSoon();
+    Routine GuideThroughQuarry();
     static Routine PointAtNextMission();
     static Routine GoOnToMainMenu();
 

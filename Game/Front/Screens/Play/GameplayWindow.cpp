@@ -134,6 +134,7 @@ void GameplayWindow::OnWillHide()
 {
     HoldProgress::Current().GetInVehicleProgressValue = 0;
     HideMainMenuUI();
+    SetActive(startNextMissionTutorial, false);
     WindowWithUpgrades::OnWillHide();
 }
 
@@ -261,6 +262,11 @@ void GameplayWindow::ShowTutorial()
     SetActive(tutorialHandOpenMissionWindowButton, !ShowedFirstMissionTutorialStep1());
 }
 
+void GameplayWindow::ShowNextMissionTutorial() const
+{
+    SetActive(startNextMissionTutorial, true);
+}
+
 void GameplayWindow::OnTutorialStepStart(const TutorialStep& step)
 {
     if (step.name == TutorialStep::UseJoystick || step.name == TutorialStep::TakeFirstMission)
@@ -295,6 +301,7 @@ void DescribeGameplayWindow(Engine::Types& types)
         .Field("newMissionAttentionDot", &GameplayWindow::newMissionAttentionDot)
         .Field("tutorialHandMovingOutVehicleButton", &GameplayWindow::tutorialHandMovingOutVehicleButton)
         .Field("tutorialHandOpenMissionWindowButton", &GameplayWindow::tutorialHandOpenMissionWindowButton)
+        .Field("startNextMissionTutorial", &GameplayWindow::startNextMissionTutorial)
         .Field("tutorialHandcuffButton", &GameplayWindow::tutorialHandcuffButton)
         .Field("tutorialGirlPromptContainer", &GameplayWindow::tutorialGirlPromptContainer)
         .Field("healthBar", &GameplayWindow::healthBar)

@@ -37,6 +37,8 @@ public:
     void ShowTutorialGirlPrompt(const std::string& messageKey);
     void HideTutorialGirlPrompt();
     void ShowTutorial();
+    // Beside the missions button, until this window goes.
+    void ShowNextMissionTutorial() const;
 
     void OnTutorialStepStart(const TutorialStep& step) override;
     void OnTutorialStepEnd(const TutorialStep& step) override;
@@ -60,6 +62,7 @@ public:
     Ref<SceneObject> newMissionAttentionDot;
     Ref<SceneObject> tutorialHandMovingOutVehicleButton;
     Ref<SceneObject> tutorialHandOpenMissionWindowButton;
+    Ref<SceneObject> startNextMissionTutorial;
     Ref<SceneObject> tutorialHandcuffButton;
     Ref<SceneObject> tutorialGirlPromptContainer;
     Ref<Picture> healthBar;

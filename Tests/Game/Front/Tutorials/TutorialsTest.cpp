@@ -309,6 +309,27 @@ TEST(QuarryTutorial, TheCrawlersMoneyComesOnceAndThePromptEndsWhenItIsSpent)
     }
 }
 
+TEST(QuarryTutorial, AfterTheStoryAHintLeadsToTheJobList)
+{
+    ScreenWorld world("Glenmorvy");
+    world.Start();
+    Preferences::SetInt("Demolition_GetInSkidSteer_TutorialCompleted", 1);
+    MissionController& story = AddStory(4);
+    world.Spawn("Tutorials/FirstDay");
+    for (const int mission : {4, 5}) {
+        story.SetCurrentMission(mission);
+        world.Open<MainMenuWindow>();
+        world.Open<GameplayWindow>();
+        world.Run(1s);
+        EXPECT_EQ(world.Shows("GameplayWindow/Hints/NextJob"), mission == 5);
+    }
+    story.SetMissionInitialized(true);
+    world.Open<MainMenuWindow>();
+    world.Open<GameplayWindow>();
+    world.Run(1s);
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hints/NextJob"));
+}
+
 TEST(MainMenu, InsistsOnTheFirstMissionAndOffersUpgradesAfterAnAttempt)
 {
     ScreenWorld world("Glenmorvy");
