@@ -313,7 +313,7 @@ Engine::Routine CoreInitializer::Stop()
     deinitialized.Raise();
     for (const auto& callback : callbacks)
         Try("deinitializing", callback);
-    if (isStartWaiting && !isProgramEnding)
+    if (isStartWaiting && !isStopWaiting && !isProgramEnding)
         BeginStart();
     else if (!isStopWaiting)
         for (const auto& callback : std::exchange(waitingCallbacks, {})) // Of a start that was taken back.

@@ -392,6 +392,19 @@ TEST(CoreStop, IsFollowedByTheStartThatWasAskedForAfterIt)
     }
 }
 
+TEST(CoreStop, MayBeFollowedByAnotherOneAndAStart)
+{
+    Framework framework(ByHand);
+    framework.world.ExpectProblem("Cannot start deinitialization");
+    Core::Deinitialize([] {
+        Core::Deinitialize();
+        Core::Initialize(NoteOutcome);
+    });
+    framework.world.RunFrames(4);
+    EXPECT_EQ(TakeJournal(), "+activity +store +clock true ");
+    EXPECT_TRUE(Core::IsInitialized());
+}
+
 TEST(CoreStop, RestartsOutsideOfTheOldServices)
 {
     Framework framework;
