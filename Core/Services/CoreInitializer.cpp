@@ -282,6 +282,9 @@ bool CoreInitializer::MayGoOnAfter(const Service& service) const
 
 void CoreInitializer::EndStart(bool hasSucceeded)
 {
+    // Whoever hears of the start may show them.
+    if (auto* windows = Find<UI::IUIService>(); windows && hasSucceeded)
+        Try("initializing", [windows] { windows->LookForNewWindows(); });
     Log::InfoFormat("'{0}' initialization finished with {1}.", "Core", hasSucceeded ? "success" : "failure");
     isInitializing = false;
     isInitialized = hasSucceeded;

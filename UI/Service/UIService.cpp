@@ -55,7 +55,6 @@ void UIService::Initialize(std::function<void(bool)> callback)
     for (const std::string& path : configNode->predefinedWindowsConfiguration.preloadedWindowsPrefabsPaths)
         Preload(path);
 
-    Core::InitializationSucceeded().Subscribe(subscriptions, [this] { LookForNewWindows(); });
     Scenes::Loaded().Subscribe(subscriptions, [this](Engine::Scene&) { LookForNewWindows(); });
     Scenes::Unloaded().Subscribe(subscriptions, [this](const std::string& scene) { UnloadWindowsOf(scene); });
     Core::StagehandHost()->Update().Subscribe(subscriptions, [this] { Update(); });

@@ -78,8 +78,8 @@ public:
     // Destroys it. Refused for a window of a scene.
     virtual void UnloadAndUnregisterWindow(IWindow* window) = 0;
     void UnloadAndUnregisterWindow(const std::string& windowKey) { UnloadAndUnregisterWindow(GetWindow(windowKey)); }
-    // Registers the windows below every WindowGroup. Happens by itself whenever a scene has loaded. Where the services
-    // start after that, who hears of Core::InitializationSucceeded may come first, and calls it.
+    // Registers the windows below every WindowGroup. Happens by itself whenever a scene has loaded, and before
+    // Core::InitializationSucceeded.
     virtual void LookForNewWindows() = 0;
 
     virtual UI::PredefinedWindows::IPredefinedWindows& PredefinedWindows() = 0;

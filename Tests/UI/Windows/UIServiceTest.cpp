@@ -86,6 +86,20 @@ TEST(UIService, ARestartTakesAllWindowsAndBringsThePredefinedOnesBack)
     EXPECT_EQ(Core::UI()->GetWindows().size(), 3);
 }
 
+TEST(UIService, WhoHearsOfTheStartFindsTheWindowsOfAnEarlierScene)
+{
+    WindowWorld world;
+    Core::Deinitialize();
+    world.RunFrames(1);
+    Load(world);
+    const auto started = Core::InitializationSucceeded().Subscribe([] { Core::UI()->ShowWindow("Ask"); });
+    Core::Initialize();
+    world.Settle();
+    const auto* ask = Core::UI()->GetWindow("Ask");
+    ASSERT_TRUE(ask);
+    EXPECT_TRUE(ask->IsVisible());
+}
+
 TEST(UIService, BadKeysAndPathsAreReportedAndHarmNobody)
 {
     WindowWorld world(R"({"predefinedWindowsConfiguration": {"preloadedWindowsPrefabsPaths":
