@@ -64,10 +64,12 @@ void SecretTestMenu::OnUpdate()
         if (touch.phase == Engine::TouchPhase::Began)
             return ResetInput();
     }
-    if (Input::WasPressed(Engine::MouseButton::Left))
+    if (Input::WasPressed(Engine::MouseButton::Left)) {
         ResetInput();
+        mouse.Begin();
+    }
     if (Input::IsHeld(Engine::MouseButton::Left))
-        Track(Input::MousePosition());
+        Track(mouse.Follow());
 }
 
 void SecretTestMenu::OnDisabled()

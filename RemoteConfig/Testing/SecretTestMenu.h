@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Core/Application/MouseStroke.h"
 #include "Engine/Names.h"
 
 #include <string>
@@ -37,6 +38,7 @@ private:
     std::vector<ScreenCorner> sequenceArray;
     std::vector<ScreenCorner> inputSequence; // The latest, as many as are needed.
     ScreenCorner lastCorner = ScreenCorner::None;
+    Utility::MouseStroke mouse;
 };
 
 } // namespace Halvern::WebConfigurator::Testing

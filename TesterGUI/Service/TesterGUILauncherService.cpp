@@ -74,8 +74,9 @@ void TesterGUILauncherService::OnUpdate()
             Track(touch.position);
     } else if (Input::WasPressed(Engine::MouseButton::Left)) {
         ResetTracking();
+        mouse.Begin();
     } else if (Input::IsHeld(Engine::MouseButton::Left)) {
-        Track(Input::MousePosition());
+        Track(mouse.Follow());
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Core/Application/MouseStroke.h"
 #include "Core/Services/CoreService.h"
 #include "Engine/Base/Task.h"
 #include "Engine/Base/Vectors.h"
@@ -34,6 +35,7 @@ private:
     std::shared_ptr<TesterGUIConfigNode> configNode;
     ScreenCorner lastCorner = ScreenCorner::None;
     std::size_t currentSequenceIndex = 0; // How many corners were passed.
+    Utility::MouseStroke mouse;
     Engine::Subscription started;
     Engine::Subscription watching;
 };

@@ -85,6 +85,15 @@ TEST_F(TestingToolsTest, TheHiddenMenuOpensOnTheSecretWay)
     EXPECT_EQ(request.body, R"({"limit":5})");
     Drag({"TR", "BL", "TL", "BR", "TR"});
     EXPECT_TRUE(menu->IsHidden());
+
+    Engine::Input::Press(Engine::MouseButton::Left);
+    Engine::Input::CaptureMouse(true); // It only tells its movements now.
+    for (const Vector2 movement : {Vector2(5000, 5000), {-5000, -5000}, {0, 5000}, {5000, -5000}, {0, 5000}}) {
+        world.RunFrames(1);
+        Engine::Input::MoveMouseBy(movement);
+    }
+    world.RunFrames(1);
+    EXPECT_FALSE(menu->IsHidden());
 }
 
 TEST_F(TestingToolsTest, OnlyCornersMakeAWayToTheHiddenMenu)

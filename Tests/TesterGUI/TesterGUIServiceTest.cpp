@@ -199,6 +199,20 @@ TEST(TesterGUILauncherService, OneStrokeThroughTheCornersOpensTheConsole)
     }
 }
 
+TEST(TesterGUILauncherService, AMouseThatTheGameHasCapturedDrawsTheStrokeToo)
+{
+    ConsoleWorld world(R"({"launcherConfiguration":{"sequence":["TopLeft","BottomRight","TopRight"]}})");
+    Input::Press(Engine::MouseButton::Left);
+    Input::CaptureMouse(true);
+    world.RunFrames(2);
+    for (const Engine::Vector2 movement : {Engine::Vector2{-5000, 5000}, {5000, -5000}, {0, 5000}}) {
+        EXPECT_FALSE(world.Service().IsVisible());
+        Input::MoveMouseBy(movement);
+        world.RunFrames(1);
+    }
+    EXPECT_TRUE(world.Service().IsVisible());
+}
+
 TEST(TesterGUILauncherService, LiftingTheFingerBeginsAnew)
 {
     ConsoleWorld world(R"({"launcherConfiguration":{"sequence":["TopLeft","BottomRight","TopRight"]}})");
