@@ -46,6 +46,9 @@ void AssetsService::ClearCache() const
             }
         }
     }
+    // Elsewhere they may be the player's own.
+    if (!Engine::Application::OwnsFolder(Vantor::Application::PersistentDataPath()))
+        return;
     for (const std::string& path : undefined) {
         Log::InfoFormat("Removed undefined assets resource from the cache: {0}", path);
         Cache::DeleteFile(path, Cache::EmptyParents::Delete);
@@ -59,9 +62,6 @@ void AssetsService::ClearCache() const
         Log::InfoFormat("Removed unused assets temporary file from the cache: {0}", path);
         Cache::DeleteFile(path, Cache::EmptyParents::Keep);
     }
-    // Elsewhere they may be the player's own.
-    if (!Engine::Application::OwnsFolder(Vantor::Application::PersistentDataPath()))
-        return;
     for (const char* folder : {ResourcesFolder, TemporaryFolder})
         Cache::DeleteStrayFiles(folder, retention);
 }

@@ -87,6 +87,13 @@ TEST_F(AssetsCache, TheStartLeavesWhatIsNotTheGames)
     EXPECT_TRUE(std::filesystem::exists(linked));
 }
 
+TEST_F(AssetsCache, TheStartLeavesTheBundlesOfAnotherGame)
+{
+    PutIntoCache("AssetBundles/level", "theirs");
+    Start();
+    EXPECT_EQ(CachedFiles(), (Paths{"AssetBundles/level", "AssetBundles/level.meta"}));
+}
+
 TEST_F(AssetsCache, AFileOfTheEarlierLayoutMakesRoomForItsFolder)
 {
     Serve("/menu", PictureAnswer(2));
