@@ -15,12 +15,13 @@
 #include <cmath>
 #include <cstdio>
 #include <map>
-#include <stdexcept>
+#include <optional>
 
 namespace Halvern::TesterGUI {
 namespace {
 
-double DaysOf(const std::string& date)
+// None for what is no date, such as an empty text.
+std::optional<double> DaysOf(const std::string& date)
 {
     int year = 0;
     unsigned month = 0;
@@ -28,7 +29,7 @@ double DaysOf(const std::string& date)
     int hour = 0;
     int minute = 0;
     if (std::sscanf(date.c_str(), "%d-%u-%uT%d:%d", &year, &month, &day, &hour, &minute) < 3)
-        throw std::invalid_argument("\"" + date + "\" is no date");
+        return std::nullopt;
     const std::chrono::sys_days days = std::chrono::year(year) / static_cast<int>(month) / static_cast<int>(day);
     return days.time_since_epoch().count() + hour / 24.0 + minute / 1440.0;
 }
@@ -121,10 +122,9 @@ private:
         std::vector<Button*> buttons;
         Collect(row, labels);
         Collect(row, buttons);
-        const int weeks = entry.newerPublicVersionsCount < 1
-            ? 0
-            : static_cast<int>(std::floor(
-                  (DaysOf(entry.latestNewerPublicVersionReleaseDate) - DaysOf(entry.currentVersionReleaseDate)) / 7));
+        const auto released = DaysOf(entry.currentVersionReleaseDate);
+        const auto newest = DaysOf(entry.latestNewerPublicVersionReleaseDate);
+        const int weeks = released && newest ? static_cast<int>(std::floor((*newest - *released) / 7)) : 0;
         if (labels.size() > 1)
             labels[1]->isVisible = false;
         const auto add = [&row](const std::string& text) -> Label& {

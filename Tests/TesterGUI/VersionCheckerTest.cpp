@@ -27,7 +27,7 @@ TEST(ModuleInfoFoldout, MarksModulesAsTheServerSays)
              "latestNewerPublicVersionReleaseDate":"2025-02-10T00:00:00Z","newerPublicVersionsCount":3,"status":2,
              "statusDetails":"Loses texts"},
             {"moduleId":"unknown","status":3},
-            {"moduleId":"audio","currentVersion":"2.0.0","status":0}]})"};
+            {"moduleId":"audio","currentVersion":"2.0.0","newerPublicVersionsCount":1,"status":0}]})"};
     });
     ConsoleWorld world(ConfigFor(server));
     TestFolders::Write(world.folders.content / "Core/CoreModuleVersions.json", Modules);
@@ -47,6 +47,7 @@ TEST(ModuleInfoFoldout, MarksModulesAsTheServerSays)
     EXPECT_NE(world.Find("Loses texts"), nullptr);
     EXPECT_NE(world.Find("Module is 3 versions behind (5 weeks older than newest) "), nullptr);
     EXPECT_NE(world.Find("Audio [2.0.0] (No known major issues)"), nullptr);
+    EXPECT_NE(world.Find("Module is 1 versions behind"), nullptr); // Nobody knows since when.
 }
 
 TEST(ModuleInfoFoldout, SaysWhenNoAnswerCanBeUsed)
