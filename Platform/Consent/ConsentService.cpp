@@ -71,7 +71,8 @@ void ConsentService::Initialize()
     if (auto* advertisingId = Core::GetService<IAdvertisingIdService>())
         advertisingIdChanges = advertisingId->ConsentStatusChanged().Subscribe([this](ConsentStatus status) {
             constexpr ConsentType type = ConsentType::AdvertisingIdentifier;
-            if (DidAskForConsent(type) && !Engine::World::Current().Room<OpenQuestions>().Concern(type))
+            if (HasAny(supportedConsentTypes, type) && DidAskForConsent(type)
+                && !Engine::World::Current().Room<OpenQuestions>().Concern(type))
                 Accept({{type, "", status}});
         });
     AskForConsentAutomatically();

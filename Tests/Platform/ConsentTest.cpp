@@ -361,7 +361,9 @@ TEST_F(ConsentTest, TheManagersAnswersBecomeConsentsOnTheMainThread)
 
 TEST_F(ConsentTest, TheAdvertisingIdentifierIsAskedForOnceAtATime)
 {
-    Start(R"({"consent":{}})");
+    StartWith(Entry("AdvertisingIdentifier", "", false));
+    world.ExpectProblem("Advertising ID Consent Status Unavailable");
+    const auto unserved = Consents().ConsentChanged().Subscribe([](ConsentType) { ADD_FAILURE(); });
     Record(AndroidAdvertisingIdService::NativeClassName, {"fetchAdvertisingIdInfo"});
     auto& service = *Core::GetService<IAdvertisingIdService>();
     std::vector<ConsentStatus> changes;
