@@ -46,3 +46,17 @@ TEST(GameContent, NoVehicleKeyStandsInsideAnother)
             EXPECT_TRUE(&key == &other || other.find(key) == std::string::npos) << key << " stands in " << other;
     }
 }
+
+// Whoever writes a scene forgets something now and then: what a component misses beside it must not end the program.
+TEST(GameContent, EveryComponentMayStandAlone)
+{
+    GameWorld world;
+    world.StartServices();
+    for (const Type* type : Types::Registry().Deriving(TypeOf<Component>())) {
+        const Ref object = SceneObject::Create(type->FullName());
+        object->AddComponent(*type);
+        world.RunFrames(2);
+        Destroy(object.Get());
+    }
+    world.TakeProblems();
+}

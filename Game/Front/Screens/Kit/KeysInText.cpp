@@ -11,14 +11,14 @@
 // The keyboard and the device may change while it shows.
 void KeysInText::OnUpdate()
 {
-    auto& label = *Object().GetComponent<Halvern::UI::Label>();
-    if (label.LocalizedStringKey() != text && label.LocalizedStringKey() != textByTouch)
+    auto* label = Object().GetComponent<Halvern::UI::Label>();
+    if (!label || (label->LocalizedStringKey() != text && label->LocalizedStringKey() != textByTouch))
         return;
     std::vector<std::string> names;
     std::ranges::transform(keys, std::back_inserter(names), NameOf);
-    if (label.Parameters() != names)
-        label.ReplaceParameters(std::move(names));
-    label.SetLocalizedStringKey(PlaysByTouch() ? textByTouch : text);
+    if (label->Parameters() != names)
+        label->ReplaceParameters(std::move(names));
+    label->SetLocalizedStringKey(PlaysByTouch() ? textByTouch : text);
 }
 
 void DescribeKeysInText(Engine::Types& types)
