@@ -186,14 +186,6 @@ void StopServices()
         World::Current().RunFrame();
 }
 
-std::string TitleNames()
-{
-    std::vector<std::string> names;
-    for (const EnumerationMember& title : TypeOf<MultiProjectTypeEnum>().Members())
-        names.push_back(title.name);
-    return fmt::format("{}", fmt::join(names, ", "));
-}
-
 std::string SceneNames()
 {
     std::vector<std::string> names = Resources::List("Scenes", ".json");
@@ -211,7 +203,8 @@ void Play(Options options)
     if (options.title.empty())
         options.title = MultiProjectTypeConfig::BuildTitleName();
     if (!MultiProjectTypeConfig::IsTitleName(options.title))
-        throw std::runtime_error(fmt::format("There is no title \"{}\". There are: {}.", options.title, TitleNames()));
+        throw std::runtime_error(
+            fmt::format("There is no title \"{}\". There are: Brevantor, Farrowind, Glenmorvy.", options.title));
     if (!options.scene.empty() && !Scenes::Exists(options.scene))
         throw std::runtime_error(fmt::format("There is no scene \"{}\". There are: {}.", options.scene, SceneNames()));
 
