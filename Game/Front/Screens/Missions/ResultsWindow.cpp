@@ -153,6 +153,7 @@ void ResultsWindow::OfferButtons()
     // The video of a race pays for turbo, wherever a needle would stop.
     if (videoMultiplierAnimation)
         videoMultiplierAnimation->Object().SetActive(!isBonusMission);
+    SetActive(racePicture, isBonusMission);
     SetActive(payment, false);
     SetActive(tutorialHand, video.isFree);
     SetActive(freeRewardKey, video.isFree);
@@ -291,6 +292,7 @@ void DescribeResultsWindow(Engine::Types& types)
         .Field("videoIcon", &ResultsWindow::videoIcon)
         .Field("freeRewardKey", &ResultsWindow::freeRewardKey)
         .Field("videoMultiplierAnimation", &ResultsWindow::videoMultiplierAnimation)
+        .Field("racePicture", &ResultsWindow::racePicture)
         .Field("missionIcon", &ResultsWindow::missionIcon)
         .Field("missionRewardVideoMultiplier", &ResultsWindow::missionRewardVideoMultiplier)
         .Operation("ShowResultPage", &ResultsWindow::ShowResultPage)

@@ -52,6 +52,7 @@ public:
     Ref<SceneObject> videoIcon;
     Ref<SceneObject> freeRewardKey; // On while the video button is the only one, and so the main button.
     Ref<VideoMultiplierAnimationBase> videoMultiplierAnimation;
+    Ref<SceneObject> racePicture; // Takes its place after a race.
     Ref<Picture> missionIcon;
     float missionRewardVideoMultiplier = 3; // A needle overwrites it.
 

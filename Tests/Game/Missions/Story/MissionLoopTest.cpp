@@ -172,6 +172,20 @@ TEST(ResultsPage, CountsTheMoneyBeforeItGivesWayToTheUpgrades)
     EXPECT_EQ(world.TextOf("GameplayWindow/Wallet/Money"), std::to_string(promised));
 }
 
+TEST(ResultsPage, ShowsAPileOfMoneyWhereARaceHasNoNeedle)
+{
+    StoryWorld world;
+    world.Start();
+    world.Controller().missions[1]->missionDetails.isBonusMission = true;
+    for (const auto& [mission, isRace] : {std::pair{1, true}, {2, false}}) {
+        world.Win(mission);
+        EXPECT_EQ(world.Shows("ResultsWindow/Dial"), !isRace);
+        EXPECT_EQ(world.Shows("ResultsWindow/Pile"), isRace);
+        world.Press(Key::Escape);
+        ASSERT_TRUE(world.WaitForResultsToGo());
+    }
+}
+
 TEST(ResultsPage, PaysOnceAndIsNotTurnedIntoALoss)
 {
     StoryWorld world;
