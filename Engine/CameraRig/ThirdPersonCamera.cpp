@@ -12,6 +12,7 @@ namespace Engine {
 namespace {
 
 constexpr float Clearance = 0.2f; // Metres between a wall and the camera.
+constexpr float Headroom = 0.5f;  // Metres between a roof and the camera.
 constexpr float FallBackSeconds = 0.6f;
 
 // The part of a way that is not free.
@@ -39,7 +40,10 @@ void ThirdPersonCamera::Place(CameraView& view, Vector3 followed, bool isFresh)
     // From where the object is, not from the damped point, which cuts corners.
     const Vector3 pivot = follow->Position();
     const Vector3 way = wanted - pivot;
+    // A roof just below it would fill the picture.
+    const Vector3 lower = Vector3::Up() * std::clamp(way.y, 0.0f, Headroom);
     blocked = std::max({BlockedPart(pivot, way, obstacles, Triggers::Ignore),
+        BlockedPart(pivot, way - lower, obstacles, Triggers::Ignore),
         BlockedPart(pivot, way, screens, Triggers::Include), falling});
     view.position = Lerp(wanted, pivot, blocked);
     if (nearest > 0 && blocked > 0) {

@@ -126,6 +126,22 @@ TEST(PlayerCamera, GoesToHisSideWhenHisBackIsAgainstATruck)
     }
 }
 
+TEST(PlayerCamera, HasNoRoofOfWhatIsParkedBehindHimInThePicture)
+{
+    for (const auto& [vehicle, metres] : {std::pair{"Machines/SkidSteer", 4.1f}, {"Cars/Van", 5.3f}}) {
+        SCOPED_TRACE(vehicle);
+        GameWorld world("FlatGround");
+        world.Spawn("Samples/Stage");
+        const SceneObject& parked = world.Spawn(std::string("Vehicles/") + vehicle, {30, 0, 0});
+        Player::Instance->Object().SetPose(parked.ToWorld({0, 0, metres}), parked.Rotation());
+        world.Run(1s);
+        const auto [eye, way] = Camera::Main()->ScreenRay({640, 100});
+        const auto seen = Physics::Raycast(eye, way, 10, Engine::Physics::QueryLayers, Engine::Triggers::Ignore);
+        ASSERT_TRUE(seen);
+        EXPECT_FALSE(seen->body) << seen->object->Path();
+    }
+}
+
 TEST(PlayerCamera, FollowsAFlickOfTheMouseAtOnce)
 {
     GameWorld world("SmallGame");
