@@ -3,6 +3,7 @@
 #include "Engine/Base/Clock.h"
 #include "Engine/Base/Maths.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
@@ -13,6 +14,7 @@ namespace {
 
 constexpr float Clearance = 0.2f; // Metres between a wall and the camera.
 constexpr float Headroom = 0.5f;  // Metres between a roof and the camera.
+constexpr float DrivesPast = 1;   // Metres a second. It is gone before the camera is back.
 constexpr float FallBackSeconds = 0.6f;
 
 // The part of a way that is not free.
@@ -21,12 +23,14 @@ float BlockedPart(Vector3 from, Vector3 way, LayerMask layers, Triggers triggers
     const float length = way.Length();
     if (layers == LayerMask() || length == 0)
         return 0;
-    const auto hit = Physics::Raycast(from, way / length, length + Clearance, layers, triggers);
-    if (!hit)
-        return 0;
-    // The clearance counts straight from the surface, however flat the view meets it.
-    const float slant = std::max(-Dot(way / length, hit->normal), 0.2f);
-    return Clamp01(1 - (hit->distance - Clearance / slant) / length);
+    for (const RayHit& hit : Physics::RaycastAll(from, way / length, length + Clearance, layers, triggers)) {
+        if (hit.body && hit.body->Velocity().Length() > DrivesPast)
+            continue;
+        // The clearance counts straight from the surface, however flat the view meets it.
+        const float slant = std::max(-Dot(way / length, hit.normal), 0.2f);
+        return Clamp01(1 - (hit.distance - Clearance / slant) / length);
+    }
+    return 0;
 }
 
 } // namespace

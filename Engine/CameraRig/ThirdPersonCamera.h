@@ -13,7 +13,7 @@ public:
     float distance = 4;     // Back from there.
     float tilt = 0;         // Degrees that it looks further down than what it follows.
     // Colliders on these layers that stand in the way, or just below it, push the camera forwards at once; it falls
-    // back slowly.
+    // back slowly. What only drives past does not.
     LayerMask obstacles;
     LayerMask screens; // The same, and triggers count too: for what only hides the view.
     float nearest = 0; // Pushed to less than twice so many metres, it rises by up to so many.

@@ -2,6 +2,7 @@
 
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Town/Shell/Character/MMAModule.h"
 #include "Game/Town/Shell/Character/Player.h"
@@ -31,11 +32,13 @@ void FollowTransform::FaceCharacter(bool aims)
 // Degrees from straight behind him: the usual ones, or where the camera has room instead.
 float FollowTransform::SideWithRoom(float heading, float usual) const
 {
+    constexpr float drivesPast = 1; // Metres a second.
     const auto hasRoom = [&](float yaw) {
         // Where it is it stays until that gets narrow, or it would sway between two sides.
         const float room = yaw == side ? 1.8f : 2.2f; // Metres.
         const Vector3 back = Quaternion::Euler(0, heading + yaw, 0) * -Vector3::Forward();
-        return !Physics::Raycast(Object().Position(), back, room, walls, Triggers::Ignore);
+        const auto wall = Physics::Raycast(Object().Position(), back, room, walls, Triggers::Ignore);
+        return !wall || (wall->body && wall->body->Velocity().Length() > drivesPast);
     };
     // Who looks about himself wants no other view than he has.
     constexpr float looksAbout = 5; // Degrees.

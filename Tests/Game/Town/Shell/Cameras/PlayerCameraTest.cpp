@@ -1,6 +1,7 @@
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Physics/Physics.h"
+#include "Engine/Physics/RigidBody.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Renderer.h"
 #include "Game/Base/GameLayers.h"
@@ -140,6 +141,30 @@ TEST(PlayerCamera, HasNoRoofOfWhatIsParkedBehindHimInThePicture)
         ASSERT_TRUE(seen);
         EXPECT_FALSE(seen->body) << seen->object->Path();
     }
+}
+
+TEST(PlayerCamera, HoldsStillWhileAVanDrivesPastBehindHim)
+{
+    GameWorld world("FlatGround");
+    world.Spawn("Samples/Stage");
+    SceneObject& van = SceneObject::Create("Van");
+    van.SetLayer(GameLayers::Vehicles);
+    van.AddComponent<Engine::BoxCollider>().SetSize({5, 4, 2});
+    auto& body = van.AddComponent<Engine::RigidBody>();
+    body.SetUsesGravity(false);
+    Player::Instance->Object().SetPose({}, {});
+    van.SetPosition({-12, 2.1f, -2});
+    world.Run(1s);
+    const SceneObject& eye = Camera::Main()->Object();
+    const Vector3 place = eye.Position();
+    const Vector3 view = eye.Forward();
+    body.SetVelocity({10, 0, 0});
+    for (int frame = 0; frame < 100; frame++) {
+        world.RunFrames(1);
+        ASSERT_LT(Distance(eye.Position(), place), 0.1f) << frame;
+        ASSERT_LT(Angle(eye.Forward(), view), 1) << frame;
+    }
+    EXPECT_GT(van.Position().x, 5);
 }
 
 TEST(PlayerCamera, FollowsAFlickOfTheMouseAtOnce)
