@@ -36,7 +36,7 @@ void AddScreen(SceneObject& whole, std::string name, Vector3 centre, Vector3 siz
     box.SetCenter(centre);
 }
 
-// The walls' collider has neither ridge nor eaves, nor the awning of a shop.
+// The walls' collider has neither ridge nor eaves, nor the awning of a shop or the canopy of a door.
 void AddScreens(SceneObject& whole, const BuildingPlan& plan)
 {
     constexpr float margin = 0.5f; // Metres.
@@ -47,6 +47,9 @@ void AddScreens(SceneObject& whole, const BuildingPlan& plan)
     if (plan.front == FrontKind::Shop)
         AddScreen(whole, "Awning", {0, plan.storeyHeight - awning.y / 2, -(plan.size.y + awning.z) / 2},
             awning + Vector3(plan.size.x, 0, 0));
+    constexpr Vector3 canopy{2.2f, 0.8f, 1};
+    if (plan.front == FrontKind::House)
+        AddScreen(whole, "Canopy", {Facade::DoorPlace(plan), 2.6f, -(plan.size.y + canopy.z) / 2}, canopy);
 }
 
 } // namespace

@@ -5,6 +5,8 @@
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Renderer.h"
 #include "Game/Base/GameLayers.h"
+#include "Game/Town/Grounds/Building.h"
+#include "Game/Town/Grounds/Buildings/Facade.h"
 #include "Game/Town/Shell/Cameras/CameraAvoidance.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "Game/Town/Shell/Cameras/SeeThrough.h"
@@ -125,6 +127,18 @@ TEST(PlayerCamera, GoesToHisSideWhenHisBackIsAgainstATruck)
         world.RunFrames(1);
         EXPECT_LT(Angle(Camera::Main()->Object().Forward(), before), 0.5f) << "It sways.";
     }
+}
+
+TEST(PlayerCamera, StaysOutOfTheCanopyOfADoor)
+{
+    GameWorld world("FlatGround");
+    const SceneObject& house = world.Spawn("Town/Buildings/Townhouse", {0, 0, 30});
+    world.Spawn("Samples/Stage");
+    const auto& plan = *house.GetComponent<Building>();
+    const Vector3 door = house.ToWorld({Facade::DoorPlace(plan), 0, -plan.size.y / 2});
+    Player::Instance->Object().SetPose(door - Vector3::Forward() * 5.4f, Quaternion::Euler(0, 180, 0));
+    world.Run(1s);
+    EXPECT_LT(Camera::Main()->Object().Position().z, door.z - 1);
 }
 
 TEST(PlayerCamera, HasNoRoofOfWhatIsParkedBehindHimInThePicture)
