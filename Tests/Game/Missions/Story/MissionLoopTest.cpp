@@ -64,7 +64,7 @@ TEST(MissionLoop, ThreeMissionsWithALossBetween)
     EXPECT_TRUE(world.Current().Object().IsActiveInTree());
     EXPECT_NEAR(Player::Instance->Object().Position().x, 40, 0.5);
     EXPECT_EQ(world.TextOf("PhoneHUD/Phone/Text"), "Try again");
-    world.Press(Key::Return);
+    world.Click("PhoneHUD/Phone/Caller");
     world.Press(Key::Return);
 
     // Taking the next from the list silences the phone.
