@@ -5,6 +5,7 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
+#include "Engine/Canvas/Pointer.h"
 #include "Engine/Canvas/WorldLabel.h"
 #include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Render/Camera.h"
@@ -12,6 +13,9 @@
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/Wallet.h"
 #include "Game/Front/Screens/Kit/EmptyWindow.h"
+#include "Game/Front/Screens/Kit/UIButton.h"
+#include "Game/Front/Screens/Menus/MainMenuWindow.h"
+#include "Game/Front/Screens/Missions/PhoneHUD.h"
 #include "Game/Front/Screens/Play/GameplayUserInterface.h"
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/MissionController.h"
@@ -20,7 +24,10 @@
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Character/ThirdPersonController.h"
+#include "Game/Town/Shell/Controls/UIVirtualButton.h"
+#include "Game/Town/Shell/Controls/UIVirtualTouchZone.h"
 #include "Game/Town/Shell/World/GameManager.h"
+#include "Game/Town/Vehicles/Machines/SteeringWheel.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Pads/HoldProgress.h"
 #include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
@@ -88,6 +95,56 @@ TEST(GameplayWindow, ControlsComeWithTheMissionsAndFitTheSituation)
     EXPECT_EQ(world.Controls(), "GetOut Garage ");
     world.window->allowShowGetOUTButton = world.window->allowShowGarageButton = false;
     EXPECT_EQ(world.Controls(), "");
+}
+
+TEST(GameplayWindow, NoControlLiesOnAnotherOnAnyScreen)
+{
+    // Whatever of its disc lies under something else.
+    const auto expectFree = [](const SceneObject& control) {
+        const Vector2 size = control.GetComponent<LayoutRect>()->Size() * control.Scale().x;
+        for (const float angle : {0, 45, 90, 135, 180, 225, 270, 315}) {
+            const Vector3 way = Quaternion::Euler(0, 0, angle) * Vector3::Right() * (0.48f * std::min(size.x, size.y));
+            const SceneObject* onTop =
+                Engine::Pointer::ObjectAt(ScreenWorld::MiddleOf(control) + Vector2{way.x, way.y});
+            EXPECT_TRUE(onTop && onTop->IsBelow(control))
+                << control.Path() << " at " << angle << " degrees: " << (onTop ? onTop->Path() : "nothing");
+        }
+    };
+    const auto expectAllFree = [&](const char* situation) {
+        SCOPED_TRACE(situation);
+        for (const auto* button : Scenes::FindAll<UIButton>())
+            expectFree(button->Object());
+        for (const auto* button : Scenes::FindAll<UIVirtualButton>())
+            expectFree(button->Object());
+        for (const auto* zone : Scenes::FindAll<UIVirtualTouchZone>())
+            expectFree(zone->Object());
+        for (const auto* wheel : Scenes::FindAll<SteeringWheel>())
+            expectFree(*wheel->steeringWheelGraphic);
+    };
+    for (const auto [width, height] : {std::pair{540, 1200}, {1024, 768}, {1200, 540}}) {
+        SCOPED_TRACE(width);
+        {
+            PlayWorld quarry("Glenmorvy");
+            quarry.SetScreen(width, height);
+            quarry.Open<MainMenuWindow>();
+            expectAllFree("in the main menu");
+        }
+        PlayWorld world;
+        world.SetScreen(width, height);
+        MissionController::SetPlayerMissionsAttempts(1);
+        world.missions->SetCurrentMission(2);
+        EquippedWeapons::SetEquipedGunName("pistol");
+        world.Open<PhoneHUD>();
+        world.window->ShowMainMenuUI();
+        world.Run(1s);
+        expectAllFree("on foot");
+        SceneObject& car = world.Spawn("Vehicles/Cars/Hatchback", {2, 0, 2});
+        car.GetComponent<VehicleSync>()->RequestEntering(0, *Player::Instance->playerInteraction, false, true);
+        world.Run(1s);
+        world.window->ShowMainMenuUI();
+        world.Run(1s);
+        expectAllFree("at the wheel");
+    }
 }
 
 TEST(GameplayWindow, AVehicleTitleKeepsThePlayerSeatedAndOutOfTheMenuUntilMissionTwo)
@@ -275,6 +332,22 @@ TEST(GameplayWindow, OneFingerWalksWhileAnotherLooks)
     EXPECT_EQ(GameInput::Ins->moveDirection, Vector2(0, 1));
     EXPECT_GT(Player::Instance->Object().Position().Flat().Length(), 3);
     EXPECT_FALSE(world.Shows("GameplayWindow/Hub"));
+}
+
+TEST(GameplayWindow, AThumbThatRestsOnTheAimButtonDoesNotTurnHim)
+{
+    for (const auto [width, height] : {std::pair{540, 1200}, {1200, 540}}) {
+        SCOPED_TRACE(width);
+        PlayWorld world;
+        world.SetScreen(width, height);
+        EquippedWeapons::SetEquipedGunName("pistol");
+        world.Run(0.5s);
+        const float before = Player::Instance->Object().EulerAngles().y;
+        Input::SetTouch(0, TouchPhase::Began, ScreenWorld::MiddleOf(world.Find("Actions/Aim")) + Vector2{8, -8});
+        world.Run(1s);
+        EXPECT_TRUE(GameInput::Ins->aim);
+        EXPECT_NEAR(Engine::DeltaAngle(before, Player::Instance->Object().EulerAngles().y), 0, 0.5f);
+    }
 }
 
 TEST(GameplayWindow, TheWheelComesHalfASecondAfterBoardingAndDrives)
