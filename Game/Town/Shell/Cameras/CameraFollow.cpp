@@ -11,6 +11,7 @@
 #include "Game/Town/Shell/Cameras/CameraParameters.h"
 #include "Game/Town/Shell/Extensions/VectorExtensionMethods.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Machines/VehicleController.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
 #include <algorithm>
@@ -94,6 +95,11 @@ void CameraFollow::SetTemporaryLookAt(SceneObject* target, float duration)
 {
     temporaryLookAtTarget = target;
     temporaryLookTargetDuration = duration;
+}
+
+bool CameraFollow::LooksBack() const
+{
+    return car && std::abs(Engine::DeltaAngle(yaw, car->EulerAngles().y)) > 90;
 }
 
 void CameraFollow::OnLateUpdate()
@@ -189,6 +195,14 @@ float CameraFollow::Heading() const
     return std::abs(ahead) >= DrivingSpeed ? std::copysign(1.0f, ahead) : 0;
 }
 
+// Who steers a machine by the picture would drive an S when it turned round meanwhile.
+bool CameraFollow::IsInBend() const
+{
+    constexpr float slight = 0.2f;
+    return vehicleDriver && vehicleDriver->vehicleController
+        && std::abs(vehicleDriver->vehicleController->input.steering) > slight;
+}
+
 void CameraFollow::ChooseDirection()
 {
     // Who drives ahead must see ahead at once. A machine shoves back and forth, which is no journey back yet.
@@ -200,7 +214,7 @@ void CameraFollow::ChooseDirection()
         changeCameraDirectionDelay += heading * Clock::SmoothFrameTime() / patience;
     if (changeCameraDirectionDelay >= LongestDelay)
         yRotationOffset = 0;
-    else if (changeCameraDirectionDelay <= -LongestDelay)
+    else if (changeCameraDirectionDelay <= -LongestDelay && !IsInBend())
         yRotationOffset = 180;
     changeCameraDirectionDelay = std::clamp(changeCameraDirectionDelay, -LongestDelay, LongestDelay);
 }

@@ -18,6 +18,8 @@ public:
     // For so many seconds the camera stays at least so many metres above the car.
     static void ForceMinHeight(float duration, float minHeight);
     void SetTemporaryLookAt(SceneObject* target, float duration);
+    // What lies at the car's right is left in the picture.
+    bool LooksBack() const;
     // A broad thing that stands fast, or a roof. What else lies between it and the car can be looked through.
     static bool IsStoppedBy(const RayHit& hit);
 
@@ -40,6 +42,7 @@ private:
     float HeightOverNextVehicle(Vector3 behind) const;
     Vector3 BeforeWalls(Vector3 position) const;
     float Heading() const;
+    bool IsInBend() const;
     void ChooseDirection();
 
     static float& forceMinHeight();

@@ -8,6 +8,7 @@
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
 #include "Game/Base/Sounds.h"
+#include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
@@ -42,7 +43,9 @@ VehicleController::Inputs ReadControls()
     VehicleController::Inputs inputs;
     inputs.throttle = gear > 0 ? 1 : 0;
     inputs.brakes = gear < 0 ? 1 : 0;
-    inputs.steering = controls->steerValue;
+    // Right is right in the picture, also on a journey back, when the camera has turned round.
+    const bool isMirrored = controls->gear < 0 && CameraFollow::Ins && CameraFollow::Ins->LooksBack();
+    inputs.steering = isMirrored ? -controls->steerValue : controls->steerValue;
     return inputs;
 }
 

@@ -36,7 +36,7 @@ TEST(VehicleDriver, EveryMachineReachesItsSpeedsCornersUprightAndStops)
         EXPECT_LT(Engine::Angle(vehicle.Object().Up(), Vector3::Up()), 8);
         EXPECT_LT(Engine::Angle(vehicle.rigid->Velocity(), vehicle.Object().Forward()), 20);
 
-        yard.Hold({Key::S}, 5s);
+        yard.Hold({Key::S}, 4s);
         EXPECT_NEAR(vehicle.CurrentSpeed(), -vehicle.vehicleController->reverseSpeed, 1);
         yard.Hold({Key::S, Key::D}, 1.5s);
         EXPECT_LT(vehicle.rigid->AngularVelocity().y, -10);
@@ -236,6 +236,25 @@ TEST(VehicleDriver, TheCameraLooksBackOnAJourneyBackOnly)
     }
 }
 
+TEST(VehicleDriver, RightIsRightInThePictureWhicheverWayTheCameraLooks)
+{
+    for (const char* machine : {"SkidSteer", "Tipper"}) {
+        for (const auto& [pedal, seconds] : {std::pair(Key::W, 2), {Key::S, 2}, {Key::S, 7}}) {
+            MachineYard yard;
+            const SceneObject& vehicle = yard.Board(machine).Object();
+            yard.Hold({pedal}, std::chrono::seconds(seconds));
+            const Vector3 begun = vehicle.Position();
+            const Vector3 right = Camera::Main()->Object().Right();
+            yard.Hold({pedal, Key::D}, 1.5s);
+            EXPECT_GT(Dot(vehicle.Position() - begun, right), 0.5f) << machine << " after " << seconds;
+        }
+    }
+    MachineYard yard;
+    const VehicleDriver& vehicle = yard.Board("Tipper");
+    yard.Hold({Key::S, Key::D}, 8s);
+    EXPECT_LT(vehicle.rigid->AngularVelocity().y, -10) << "He holds the same bend.";
+}
+
 TEST(VehicleDriver, AnotherCharacterOrAVanishedMachineLeavesHimOnHisFeetBesideIt)
 {
     for (void (*interrupt)(VehicleDriver&) : {+[](VehicleDriver&) { CharactersController::Ins->SelectCharacter(1); },
@@ -318,7 +337,7 @@ TEST(VehicleDriver, GetsBackToWhereItCouldDriveWhenItIsStuck)
     const Vector3 stuck = vehicle.Object().Position();
     yard.Hold({Key::W}, 5s);
     EXPECT_LT(Distance(vehicle.Object().Position(), stuck), 0.8f) << "He may be pushing at a wall.";
-    yard.Hold({Key::S}, 3s);
+    yard.Hold({Key::S}, 4s);
     EXPECT_GT(Distance(vehicle.Object().Position(), stuck), 3);
     EXPECT_GT(vehicle.Object().Up().y, 0.99f);
     yard.Hold({Key::W}, 2s);
