@@ -8,7 +8,12 @@
 #include "Game/Missions/MissionProgressInterface.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehiclesController.h"
+#include "Game/Town/Vehicles/Pads/HoldProgress.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -73,10 +78,21 @@ int& MissionPath::currentPriority()
 bool MissionPath::IsBesideCarToTake()
 {
     constexpr float near = 10; // Metres.
+    const auto isNear = [](const Component& vehicle) {
+        return Distance(vehicle.Object().Position(), Player::Instance->Object().Position()) < near;
+    };
     const SceneObject* target = World::Current().Room<Goal>().target.Get();
     const auto* car = target ? target->GetComponentInParents<VehicleSync>() : nullptr;
-    return car && !car->IsDriverSeatTaken() && Player::Instance
-        && Distance(car->Object().Position(), Player::Instance->Object().Position()) < near;
+    if (!Player::Instance)
+        return false;
+    if (car && !car->IsDriverSeatTaken() && isNear(*car))
+        return true;
+    // On its pad he has only to wait.
+    return VehiclesController::Instance && HoldProgress::Current().GetInVehicleProgressValue == 0
+        && std::ranges::any_of(VehiclesController::Instance->vehiclesDrivers, [&](const Ref<VehicleDriver>& machine) {
+               return machine && !machine->isDriverInside() && machine->inGameButtonHighlight
+                   && machine->inGameButtonHighlight->IsActive() && isNear(*machine);
+           });
 }
 
 void MissionPath::OnWake()

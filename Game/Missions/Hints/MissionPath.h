@@ -11,7 +11,7 @@ public:
     static int& currentPriority();
     // What the player heads for on his way to a place: that place, or where the way there turns.
     static Vector3 NextTowards(Vector3 goal);
-    // The goal is a car that nobody has yet, and he has come near it.
+    // He has come near a car that is his goal and that nobody has yet, or near the machine whose pad is lit for him.
     static bool IsBesideCarToTake();
 
     void OnWake() override;

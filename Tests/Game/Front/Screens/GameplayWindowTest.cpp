@@ -29,6 +29,7 @@
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Vehicles/Machines/SteeringWheel.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehiclesController.h"
 #include "Game/Town/Vehicles/Pads/HoldProgress.h"
 #include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
@@ -185,6 +186,28 @@ TEST(GameplayWindow, AHandPointsAtGetOutBesideTheCarThatTheJobWants)
     car.GetComponent<VehicleSync>()->RequestEntering(0, *Player::Instance->playerInteraction, false, true);
     EXPECT_FALSE(isHandShown());
     EXPECT_TRUE(PlayerInteraction::PlayerInVehicle());
+}
+
+TEST(GameplayWindow, AHandPointsAtGetOutBesideTheMachineThatTheJobWantsButNotOnItsPad)
+{
+    PlayWorld world;
+    world.missions->SetMissionInitialized(true);
+    SceneObject& tipper = world.Spawn("Vehicles/Machines/Tipper", {30, 0.2f, 0});
+    const SceneObject& driven = world.Board("SkidSteer");
+    SceneObject::Create("Fleet").AddComponent<VehiclesController>();
+    tipper.GetComponent<VehicleDriver>()->inGameButtonHighlight->SetActive(true);
+    const auto isHandShown = [&] {
+        world.RunFrames(3);
+        return world.Shows("Actions/GetOut/Hand");
+    };
+    EXPECT_FALSE(isHandShown());
+    tipper.SetPosition(driven.Position() + Vector3{7, 0, 0});
+    EXPECT_TRUE(isHandShown());
+    HoldProgress::Current().GetInVehicleProgressValue = 0.1f;
+    EXPECT_FALSE(isHandShown());
+    HoldProgress::Current().GetInVehicleProgressValue = 0;
+    tipper.GetComponent<VehicleDriver>()->TakePlayer();
+    EXPECT_FALSE(isHandShown());
 }
 
 TEST(GameplayWindow, HeldKeysActOnlyWhileTheirControlShowsAndNoWindowIsOpen)
