@@ -2,6 +2,7 @@
 #include "Engine/Application/Application.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Store/Preferences.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Front/Screens/Menus/RateMeWindow.h"
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/Story/MissionPart.h"
@@ -116,6 +117,7 @@ TEST_F(LongTownStory, EveryMissionIsEndedByItsSite)
         world.Run(3s);
         ASSERT_FALSE(world.Current().isCompleted);
         DoTheWork(id);
+        EXPECT_TRUE(world.RunUntil(&MissionOutcome::IsWinUntold, 0.6)) << "Who dies before wins it again.";
         ASSERT_TRUE(world.WaitFor<ResultsWindow>(20));
         ASSERT_EQ(world.Controller().CurrentMission(), id + 1);
         world.Run(2.5s);
