@@ -23,6 +23,12 @@ StoredFlag IsOwed()
     return {"ForceShowRateMeWindow"};
 }
 
+// A race in between leaves the number of the next mission as it is.
+StoredValue<int> LastMissionItWasDueAt()
+{
+    return {"RateMeWindow_LastMission", Never};
+}
+
 } // namespace
 
 bool RateMeWindow::Rated()
@@ -56,8 +62,11 @@ bool RateMeWindow::CanShowRateMeWindow() const
 {
     if (blockRateMeWindow || QuixPluginsBinding::IsInReviewMode())
         return false;
-    if (ENABLE_RATE_ME && !Rated() && MissionController::Ins && IsDueAt(MissionController::Ins->CurrentMission()))
+    const int mission = MissionController::Ins ? MissionController::Ins->CurrentMission() : Never;
+    if (ENABLE_RATE_ME && !Rated() && IsDueAt(mission) && mission != LastMissionItWasDueAt().Get()) {
+        LastMissionItWasDueAt().Set(mission);
         IsOwed().Set(true);
+    }
     return ForceShowRateMeWindow();
 }
 

@@ -123,14 +123,16 @@ TEST(RateMeWindow, IsDueAtItsMissionsUntilShownAndNeverAfterARating)
     world.Press(Key::Escape);
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_FALSE(isDueAt(4));
+    EXPECT_FALSE(isDueAt(3)); // As after a race, which passes over the next mission.
 
     RemoteValue::RemoteConfigFetchedSuccess(
         {{"_GAME_RATE_ME_FIRST_ATTEMPT", "9"}, {"_GAME_RATE_ME_ATTEMPT_INTERVAL", "0"}});
-    EXPECT_FALSE(isDueAt(13));
+    EXPECT_FALSE(isDueAt(14));
+    RemoteValue::RemoteConfigFetchedSuccess({{"_GAME_RATE_ME_ATTEMPT_INTERVAL", "5"}});
     // Who finds no page has not rated.
     world.ExpectProblem("cannot be opened");
-    for (const bool canBeOpened : {false, true}) {
-        EXPECT_TRUE(isDueAt(9));
+    for (const auto& [mission, canBeOpened] : {std::pair{9, false}, {14, true}}) {
+        EXPECT_TRUE(isDueAt(mission));
         world.Open<RateMeWindow>();
         Engine::Application::OverrideOpenAddress([=](const std::string&) { return canBeOpened; });
         world.Press(Key::Return); // Meant for the page before.
@@ -139,7 +141,7 @@ TEST(RateMeWindow, IsDueAtItsMissionsUntilShownAndNeverAfterARating)
         world.Settle();
     }
     Engine::Application::OverrideOpenAddress({});
-    EXPECT_FALSE(isDueAt(9));
+    EXPECT_FALSE(isDueAt(19));
 }
 
 TEST(RateMeWindow, LeavesAWindowThatThePlayerHasOpenedInPeace)
