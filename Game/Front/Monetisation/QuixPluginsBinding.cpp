@@ -395,6 +395,8 @@ void QuixPluginsBinding::InterstitialFinished(bool wasShown)
 // Who plays on sees none any more, even if its library never tells the end. One that is only coming silences him again.
 void QuixPluginsBinding::EndForgottenInterstitial()
 {
+    if (Clock::Standstill().IsHeld()) // The window opens below it.
+        return;
     interstitialSilence.LetGo();
     if (std::exchange(isInterstitialOnScreen, false))
         wasShowedInterstitial = false;

@@ -136,9 +136,13 @@ TEST_F(Monetisation, AnInterstitialThatNeverTellsItsEndIsForgottenByWhoPlaysOn)
     WaitForAd();
     EXPECT_EQ(Loudness(), 0);
     EXPECT_FALSE(binding.ShowVideo(Bonus));
-    world.Window<GameplayWindow>().HideWithoutTransition();
-    world.Open<GameplayWindow>();
-    EXPECT_EQ(Loudness(), 1);
+    for (const bool isGone : {false, true}) {
+        if (isGone)
+            Engine::StandInScreen::Current()->Close();
+        world.Window<GameplayWindow>().HideWithoutTransition();
+        world.Open<GameplayWindow>();
+        EXPECT_EQ(Loudness(), isGone ? 1 : 0);
+    }
     EXPECT_TRUE(binding.ShowVideo(Bonus));
 }
 
