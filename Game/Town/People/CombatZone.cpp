@@ -12,25 +12,44 @@
 
 #include <algorithm>
 
+namespace {
+
+bool IsDown(const Ref<PlayerAI>& guard)
+{
+    if (!guard)
+        return true;
+    const auto* health = guard->Object().GetComponent<Health>();
+    const auto* interaction = guard->Object().GetComponent<PlayerInteraction>();
+    return (health && health->isDeath) || (interaction && interaction->isHandcuffed);
+}
+
+} // namespace
+
 void CombatZone::OnWake()
 {
     for (PlayerAI* guard : Object().GetComponentsInChildren<PlayerAI>(true))
         guards.emplace_back(guard);
-    // Boarding switches his collider off, and no trigger sees such a one leave.
-    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool isInVehicle) {
-        if (isInVehicle && isPlayerInside)
+    // Boarding switches his collider off, and no trigger sees such a one leave. The next step meets his car.
+    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool) {
+        isPlayerInside = false;
+        if (CurrentZone == this)
             Release();
     });
 }
 
 bool CombatZone::AllGuardsKnockedOver() const
 {
-    return std::all_of(guards.begin(), guards.end(), [](const Ref<PlayerAI>& guard) {
-        if (!guard)
-            return true;
-        const auto* health = guard->Object().GetComponent<Health>();
-        const auto* interaction = guard->Object().GetComponent<PlayerInteraction>();
-        return (health && health->isDeath) || (interaction && interaction->isHandcuffed);
+    return std::ranges::all_of(guards, IsDown);
+}
+
+bool CombatZone::IsGuardNearPlayer() const
+{
+    constexpr float near = 5; // Metres.
+    const Ref<Player>& player = Player::Instance;
+    if (!player || player->healthModule->isDeath || PlayerInteraction::PlayerInVehicle())
+        return false;
+    return std::ranges::any_of(guards, [&](const Ref<PlayerAI>& guard) {
+        return !IsDown(guard) && Distance(guard->Object().Position(), player->Object().Position()) < near;
     });
 }
 
@@ -50,14 +69,12 @@ void CombatZone::SetTarget(SceneObject* target)
 
 void CombatZone::Engage(SceneObject& player)
 {
-    isPlayerInside = true;
     CurrentZone = this;
     SetTarget(&player);
 }
 
 void CombatZone::Release()
 {
-    isPlayerInside = false;
     if (CurrentZone == this)
         CurrentZone = nullptr;
     SetTarget(nullptr);
@@ -65,28 +82,41 @@ void CombatZone::Release()
 
 void CombatZone::OnTriggerEnter(Collider& other)
 {
-    if (IsPlayer(other))
-        Engage(other.Object());
+    OnTriggerStay(other);
 }
 
 void CombatZone::OnTriggerStay(Collider& other)
 {
     if (!IsPlayer(other))
         return;
-    if (!isPlayerInside)
+    isPlayerInside = hasBegun = true;
+    if (CurrentZone != this)
         Engage(other.Object());
-    CurrentZone = this;
     CheckCleared();
 }
 
 void CombatZone::OnTriggerExit(Collider& other)
 {
     if (IsPlayer(other))
-        Release();
+        isPlayerInside = false;
+}
+
+void CombatZone::OnDisabled()
+{
+    isPlayerInside = hasBegun = false;
+    Release();
 }
 
 void CombatZone::OnUpdate()
 {
+    // Who steps back from a blow has not left the fight, and who comes back finds it where it has stopped.
+    if (hasBegun && !isPlayerInside) {
+        const bool isNear = IsGuardNearPlayer();
+        if (isNear && CurrentZone != this)
+            Engage(Player::Instance->Object());
+        else if (!isNear && CurrentZone == this)
+            Release();
+    }
     CheckCleared();
 }
 
@@ -97,7 +127,7 @@ void CombatZone::CheckCleared()
     constexpr double secondsBetweenChecks = 0.5;
     checkInterval = Clock::RealTime() + secondsBetweenChecks;
     if (!AllGuardsKnockedOver()) {
-        if (isPlayerInside && Player::Instance)
+        if (CurrentZone == this && Player::Instance)
             ScareBystanders();
         return;
     }

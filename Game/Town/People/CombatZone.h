@@ -7,11 +7,12 @@
 
 class PlayerAI;
 
-// A volume whose guards attack the player while he is inside, on foot or in an arcade car. Cleared for good once all of
-// them are dead or handcuffed. Bystanders run away from the fight.
+// A volume whose guards attack the player while he is inside, on foot or in an arcade car. Once he has met them they
+// are also after him outside, on foot, while one of them is near. Cleared for good once all of them are dead or
+// handcuffed. Bystanders run away from the fight.
 class CombatZone final : public Component {
 public:
-    static inline Ref<CombatZone> CurrentZone; // Where the player is.
+    static inline Ref<CombatZone> CurrentZone; // Where the player is, or whose guards have followed him out.
 
     SceneEvent<> OnCombatZoneCleaned;
 
@@ -24,7 +25,7 @@ public:
     void OnTriggerEnter(Collider& other) override;
     void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
-    void OnDisabled() override { Release(); }
+    void OnDisabled() override;
 
     LayerMask layerMask = LayerMask::Of({GameLayers::Player, GameLayers::Vehicles});
     std::vector<Ref<PlayerAI>> guards; // Those below the zone's object, and who joins later.
@@ -33,6 +34,7 @@ public:
 
 private:
     bool IsPlayer(const Collider& other) const;
+    bool IsGuardNearPlayer() const;
     void Engage(SceneObject& player);
     void Release();
     void SetTarget(SceneObject* target);
@@ -41,4 +43,5 @@ private:
 
     double checkInterval = 0; // The real time of the next check.
     bool isPlayerInside = false;
+    bool hasBegun = false; // He has been inside.
 };

@@ -60,6 +60,24 @@ TEST(CombatZone, LetsGoOfOneWhoBoardsAMachineInsideButNotOfOneWhoBoardsACar)
     }
 }
 
+TEST(CombatZone, OutsideTheFightGoesOnUntilHeRunsAndWhereItStoppedWhenHeComesBack)
+{
+    ZoneYard yard;
+    const Vector3 street = TriggerYard::Outside;
+    yard.Guard(0).SetPosition(street + Vector3{0, 0, 2});
+    yard.Run(0.1s);
+    EXPECT_EQ(yard.Target(), nullptr);
+    yard.Enter();
+    for (const auto [away, isFought] : {std::pair{0.0f, true}, {12.0f, false}, {0.0f, true}}) {
+        Player::Instance->Teleport(street + Vector3{away, 0, 0});
+        yard.Run(0.1s);
+        EXPECT_EQ(CombatZone::CurrentZone == yard.zone, isFought);
+        EXPECT_EQ(yard.Target(), isFought ? yard.visitor.Get() : nullptr);
+    }
+    yard.Become(Visitor::Motorist, street + Vector3{-3, 0, 0});
+    EXPECT_EQ(yard.Target(), nullptr);
+}
+
 TEST(CombatZone, AGuardWhoIsStruckFromOutsideStrikesBack)
 {
     ZoneYard yard;
