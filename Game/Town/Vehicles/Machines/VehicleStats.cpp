@@ -49,10 +49,16 @@ void VehicleStats::UpdateButtonsView() const
     SetActive(usageIcons, IsToBeHad() && !(vehicle && vehicle->isDriverInside()));
 }
 
+// At any time, and out of turn.
+bool VehicleStats::IsPaidFor() const
+{
+    return vehicleParameter && vehicleParameter->price > 0 && IsUnlocked();
+}
+
 // Who sees the icons of one that is not, looks in vain for its pad.
 bool VehicleStats::IsToBeHad() const
 {
-    return !allowBuyUntilOtherBought || allowBuyUntilOtherBought->IsUnlocked();
+    return IsPaidFor() || !allowBuyUntilOtherBought || allowBuyUntilOtherBought->IsUnlocked();
 }
 
 void VehicleStats::OnWake()
@@ -116,7 +122,8 @@ Routine VehicleStats::KeepButtons()
 
 bool VehicleStats::AreButtonsAllowed() const
 {
-    return !GameManager::IsGamePaused() && IsToBeHad() && IMissions::Behind() >= allowVehicleButtonsUponMission;
+    const bool isDue = IsToBeHad() && IMissions::Behind() >= allowVehicleButtonsUponMission;
+    return !GameManager::IsGamePaused() && (isDue || IsPaidFor());
 }
 
 void DescribeVehicleStats(Engine::Types& types)

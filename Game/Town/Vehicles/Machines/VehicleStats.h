@@ -39,6 +39,7 @@ public:
 private:
     Routine KeepButtons();
     bool AreButtonsAllowed() const;
+    bool IsPaidFor() const;
     bool IsToBeHad() const;
     SceneObject* Pads() const;
     void PlacePadsFor(Vector3 driver) const;

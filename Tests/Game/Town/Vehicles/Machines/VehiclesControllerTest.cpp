@@ -76,3 +76,24 @@ TEST(VehicleStats, ShowsItsPadsWhenTheirTimeHasCome)
     crawler.Object().SetActive(true);
     EXPECT_EQ(shown(crawler), "get in");
 }
+
+TEST(VehicleStats, WhatWasPaidForCanBeBoardedBeforeItsTime)
+{
+    MachineYard yard;
+    SceneObject::Create("Missions").AddComponent<MissionController>();
+    VehicleStats& tipper = *yard.Park("Tipper").vehicleStats;
+    VehicleStats& excavator = *yard.Park("Excavator", {10, 0, 0}).vehicleStats;
+    VehicleStats& hauler = *yard.Park("Hauler", {20, 0, 0}).vehicleStats;
+    hauler.allowBuyUntilOtherBought = excavator;
+    for (const bool isBought : {false, true}) {
+        hauler.vehicleParameter->SetIsBought(isBought);
+        yard.Run(1.1s);
+        EXPECT_EQ(hauler.getInButton->IsActiveInTree(), isBought);
+        EXPECT_EQ(hauler.usageIcons->IsActive(), isBought);
+    }
+    excavator.vehicleParameter->SetIsBought(true);
+    yard.Run(1.1s);
+    EXPECT_TRUE(excavator.getInButton->IsActiveInTree());
+    EXPECT_TRUE(tipper.IsUnlocked());
+    EXPECT_FALSE(tipper.vehicleButtons->IsActive()) << "What is free waits for its mission.";
+}
