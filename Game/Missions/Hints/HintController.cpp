@@ -1,6 +1,7 @@
 #include "Game/Missions/Hints/HintController.h"
 
 #include "Engine/Types/Types.h"
+#include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/Switching.h"
 #include "Game/Missions/Hints/MissionHighlights.h"
 #include "Game/Missions/Hints/MissionPath.h"
@@ -42,6 +43,12 @@ void LightOnlyPadOf(const VehicleDriver* needed)
 Vector3 FromPlayerTo(Vector3 place)
 {
     return place - Player::Instance->Object().Position();
+}
+
+// He owns it, or has the money for it.
+bool IsWithinReach(const VehicleStats* machine)
+{
+    return machine && (machine->IsUnlocked() || machine->vehicleParameter->RemainingPrice() <= Wallet::MoneyAmount());
 }
 
 Vector3 PadOf(const VehicleDriver& machine)
@@ -103,7 +110,8 @@ HintController::Direction HintController::GuideDriver(const Job* job, const Vehi
 HintController::Direction HintController::GuideToCaterpillar() const
 {
     const VehicleDriver* driven = VehicleDriver::CurrentVehicleDriver();
-    if (!caterpillarBulldozerHighlight || IsOfKind(driven, &VehicleStats::isDemolitionVehicle))
+    if (!caterpillarBulldozerHighlight || IsOfKind(driven, &VehicleStats::isDemolitionVehicle)
+        || !IsWithinReach(caterpillarBulldozerHighlight->GetComponentInParents<VehicleStats>()))
         return std::nullopt;
     LightOnlyPadOf(nullptr);
     caterpillarBulldozerHighlight->SetActive(true);

@@ -20,7 +20,8 @@ public:
 
     void OnWake() override { Ins = this; }
 
-    // The pad that takes the arrow during story mission 3, until he drives something that demolishes. May be none.
+    // The pad that takes the arrow during story mission 3 while he can have its machine, until he drives something that
+    // demolishes. May be none.
     Ref<SceneObject> caterpillarBulldozerHighlight;
 
 private:

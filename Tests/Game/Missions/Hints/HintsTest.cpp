@@ -2,6 +2,7 @@
 #include "Engine/Canvas/Picture.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Renderer.h"
+#include "Game/Base/Economy/Wallet.h"
 #include "Game/Base/GameLayers.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
@@ -23,6 +24,7 @@
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Character/MMAModule.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Machines/VehicleStats.h"
 #include "Game/Town/Vehicles/Machines/VehiclesController.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "Town/Vehicles/Machines/MachineYard.h"
@@ -187,6 +189,36 @@ TEST(HintArrow, LeadsToWhatTheJobNeedsNext)
         world.Run(0.4s);
         for (const VehicleDriver* machine : std::initializer_list<const VehicleDriver*>{&skidSteer, &tipper, &roller})
             EXPECT_FALSE(machine->inGameButtonHighlight->IsActive());
+    }
+}
+
+TEST(HintArrow, LeadsToTheNewBulldozerOnlyWhileHeCanHaveIt)
+{
+    MachineYard world;
+    const VehicleDriver& skidSteer = world.Park("SkidSteer", {-90, 0, 0});
+    const VehicleDriver& crawler = world.Park("Crawler", {90, 0, 0});
+    Place<VehiclesController>({});
+    Place<MissionPath>({0, 0, 90});
+    world.Spawn("Hints/Guide").GetComponent<HintController>()->caterpillarBulldozerHighlight =
+        crawler.inGameButtonHighlight;
+    BeginMission(MissionTypes::Bulldozer);
+    MissionController::Ins->missions.front()->missionDetails.id = 3;
+    MissionController::Ins->SetCurrentMission(3);
+    const VehicleParameter& record = *crawler.vehicleStats->vehicleParameter;
+    struct Case {
+        int money, paid;
+        bool isBought, leadsThere;
+    };
+    for (const auto& [money, paid, isBought, leadsThere] :
+        {Case{300, 0, false, true}, {100, 200, false, true}, {100, 0, false, false}, {0, 0, true, true}}) {
+        SCOPED_TRACE(money);
+        Wallet::SetMoneyAmount(money);
+        record.SetPartialPaymentAmount(paid);
+        record.SetIsBought(isBought);
+        world.Run(1s);
+        EXPECT_TRUE(PointsTo((leadsThere ? crawler : skidSteer).Object().Position()));
+        EXPECT_EQ(crawler.inGameButtonHighlight->IsActive(), leadsThere);
+        EXPECT_EQ(skidSteer.inGameButtonHighlight->IsActive(), !leadsThere);
     }
 }
 
