@@ -34,10 +34,11 @@ inline float EffectivenessAt(float level)
     return 1 + 6 * Clamp01(level / 200);
 }
 
-// On the object of the collider's body. None for a collider of another layer.
+// On the object of the collider's body. None for a collider of another layer, and for a machine that stands parked.
 template<class Marker>
 Marker* MachineOf(const Collider& collider, LayerMask layers)
 {
     const RigidBody* body = collider.Body();
-    return body && layers.Has(collider.Layer()) ? body->Object().GetComponent<Marker>() : nullptr;
+    return body && !body->IsKinematic() && layers.Has(collider.Layer()) ? body->Object().GetComponent<Marker>()
+                                                                        : nullptr;
 }

@@ -115,12 +115,13 @@ TEST(GroundJobs, ACopseIsDoneWithOneLeftAndStaysCleared)
     EXPECT_FALSE(again.Object().Find("Growth") || again.Object().Find("Marker")->IsActive());
 }
 
-TEST(GroundJobs, ABulldozerLevelsTheHeapByTheMetresThatItDrives)
+TEST(GroundJobs, ABulldozerLevelsTheHeapByTheMetresThatItDrivesPastOneThatIsParked)
 {
     MachineYard yard;
     const SceneObject& crawler = yard.Board("Crawler").Object();
     ASSERT_TRUE(DrivingKeys::RollTo(yard, crawler, {0, 0, -14}));
     auto& heap = Place<BulldozerGround>(yard, "Heap", {});
+    yard.Park("SkidSteer", {6, 0.6f, 0});
     ASSERT_TRUE(DrivingKeys::RollTo(yard, crawler, {0, 0, -7}));
     EXPECT_EQ(heap.distanceBulldozer, 0) << "Before its job.";
 
