@@ -1,5 +1,6 @@
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
 
+#include "Engine/Navigation/NavigationObstacle.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
@@ -9,13 +10,15 @@
 #include "Game/Town/Shell/Extensions/VectorExtensionMethods.h"
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Seats/WayOut.h"
 
 #include <algorithm>
 
 using VectorExtensionMethods::WithX;
-using VectorExtensionMethods::WithY;
 
 namespace {
+
+constexpr float DrivingUp = 12; // Metres.
 
 float LevelOf(std::string_view upgrade)
 {
@@ -98,14 +101,28 @@ void VehicleStats::PlacePadsAsUsual() const
 // The wall that kept him from the usual side would keep him from the pads there as well.
 void VehicleStats::PlacePadsFor(Vector3 driver) const
 {
-    constexpr float beside = 1;    // Metres from the middle.
-    constexpr float onTheRoof = 2; // Metres.
+    constexpr float beside = 1; // Metres from the middle.
     PlacePadsAsUsual();
-    const Vector3 place = Object().ToLocal(driver);
-    if (place.x < -beside || place.y > onTheRoof || !Pads())
+    if (Pads() && Object().ToLocal(driver).x > beside)
+        Pads()->SetLocalPosition(WithX(usualPlaceOfPads, -usualPlaceOfPads.x));
+    KeepPadsClear();
+}
+
+// Of walls, and of whatever is parked beside it later. Where every side is barred they stay.
+void VehicleStats::KeepPadsClear() const
+{
+    SceneObject* pads = Pads();
+    const auto* outline = Object().GetComponent<Engine::NavigationObstacle>();
+    if (!pads || !outline)
         return;
-    Pads()->SetLocalPosition(
-        place.x > beside ? WithX(usualPlaceOfPads, -usualPlaceOfPads.x) : WithY(place, usualPlaceOfPads.y));
+    constexpr float gap = 1.2f; // Metres.
+    const float end = outline->size.z / 2 + gap;
+    const Vector3 usual = usualPlaceOfPads;
+    for (const Vector3 place : {pads->LocalPosition(), usual, WithX(usual, -usual.x),
+             {0, usual.y, outline->center.z - end}, {0, usual.y, outline->center.z + end}}) {
+        if (CanWalk(Object(), Object().Position(), Object().ToWorld(place)))
+            return pads->SetLocalPosition(place);
+    }
 }
 
 Routine VehicleStats::KeepButtons()
@@ -116,6 +133,10 @@ Routine VehicleStats::KeepButtons()
         UpdateButtonsView();
         co_await Seconds(0.5);
         SetActive(vehicleButtons, AreButtonsAllowed());
+        // Who drives up to them wants to change over.
+        const VehicleDriver* driven = VehicleDriver::CurrentVehicleDriver();
+        if (!driven || Distance(driven->Object().Position(), Object().Position()) > DrivingUp)
+            KeepPadsClear();
         co_await Seconds(0.5);
     }
 }

@@ -43,6 +43,7 @@ private:
     bool IsToBeHad() const;
     SceneObject* Pads() const;
     void PlacePadsFor(Vector3 driver) const;
+    void KeepPadsClear() const;
 
     Vector3 usualPlaceOfPads; // In the vehicle's space.
 };

@@ -1,5 +1,6 @@
 #include "MachineYard.h"
 
+#include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Sound/AudioSource.h"
 #include "Game/Base/Economy/Settings.h"
@@ -324,6 +325,29 @@ TEST(VehicleDriver, TheDriverAndThePadsGoWhereNoWallOrFenceIs)
         EXPECT_LT(Distance(Player::Instance->Object().Position(), exit), 0.8f) << exit.x << " " << exit.z;
         const Vector3 pad = vehicle.vehicleStats->getInButton->Position();
         EXPECT_LT(Distance(pad, exit.y > 0 ? Vector3{-2.2f, 0, -1.7f} : exit), 2.5f) << exit.x << " " << exit.z;
+    }
+}
+
+TEST(VehicleDriver, ItsPadsLieNeitherInAWallNorUnderAnotherMachine)
+{
+    for (const char* name : AllMachines) {
+        SCOPED_TRACE(name);
+        MachineYard yard;
+        const VehicleDriver& vehicle = yard.Board(name);
+        SceneObject& container = SceneObject::Create("Container");
+        container.SetPosition({-3.2f, 1.3f, 0});
+        container.AddComponent<BoxCollider>().SetSize({2.4f, 2.6f, 12});
+        yard.Hold({Key::G}, 0.1s);
+        const auto expectRoom = [&] {
+            const Vector3 chest = vehicle.vehicleStats->vehicleButtons->Position() + Vector3::Up();
+            EXPECT_FALSE(Physics::CheckBox(chest, {0.3f, 0.3f, 0.3f}, {}, Physics::QueryLayers, Triggers::Ignore));
+        };
+        Player::Instance->Teleport({0, 0, -20});
+        yard.Run(3.1s);
+        expectRoom();
+        yard.Park("Crawler", vehicle.vehicleStats->vehicleButtons->Position() + Vector3::Right());
+        yard.Run(1.1s);
+        expectRoom();
     }
 }
 
