@@ -8,7 +8,11 @@
 #include "Game/Base/GameLayers.h"
 #include "Game/Base/Switching.h"
 #include "Game/Missions/Ground/BulldozerObject.h"
+#include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionTypes.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehicleStats.h"
 
 #include <algorithm>
 
@@ -39,10 +43,25 @@ bool BulldozerAreaController::IsBulldozerAreaCompleted() const
 
 void BulldozerAreaController::OnWake()
 {
+    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool isInVehicle) {
+        const VehicleDriver* machine = isInVehicle ? VehicleDriver::CurrentVehicleDriver() : nullptr;
+        if (machine && machine->vehicleStats && machine->vehicleStats->isBulldozerVehicle)
+            MakeWayForBulldozers();
+    });
     if (!IsBulldozerAreaCompleted())
         return;
     BuldozerProgress = 1;
     UnloadArea();
+}
+
+// Whatever is parked among the trees keeps a bulldozer from them.
+void BulldozerAreaController::MakeWayForBulldozers() const
+{
+    constexpr float reach = 3; // Metres.
+    for (const auto& object : bulldozerObjects) {
+        if (isBulldozerAreaEnabled && object && !object->isDemolished)
+            SendIdleMachinesHome(object->Object().Position(), reach, Trucks::GoToo);
+    }
 }
 
 void BulldozerAreaController::UnloadArea()
@@ -85,6 +104,7 @@ void BulldozerAreaController::EnableBulldozerArea()
         object->SetBulldozerTime(TimeOfOneObject());
     }
     DisableCollisionBetweenParts();
+    MakeWayForBulldozers();
 }
 
 void BulldozerAreaController::SetRigidbodyMass()

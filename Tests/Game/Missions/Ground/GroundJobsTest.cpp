@@ -92,6 +92,30 @@ TEST(GroundJobs, ACopseTakesHitsOnlyInItsJobAndATreeLosesItsCrownFirst)
     EXPECT_FLOAT_EQ(copse.GetMissionProgress(MissionTypes::Bulldozer), 1.0f / 27) << "It counts after it is gone.";
 }
 
+TEST(GroundJobs, ATruckParkedInTheCopseGoesHomeWhenTheJobBeginsAndWhenABulldozerIsBoarded)
+{
+    MachineYard yard;
+    auto& copse = Place<BulldozerAreaController>(yard, "Copse", {});
+    const Vector3 home{60, 0, 0};
+    VehicleDriver& tipper = yard.Park("Tipper", home);
+    VehicleDriver& crawler = yard.Park("Crawler", {60, 0, 20});
+    yard.Run(3s);
+    copse.ConfigureBulldozerArea();
+    const Vector3 tree = copse.bulldozerObjects[10]->Object().Position();
+    const auto isSentHomeBy = [&](auto deed) {
+        tipper.SetPositionAndRotation(tree, {});
+        yard.Run(0.1s);
+        deed();
+        yard.Run(1.5s);
+        return Distance(tipper.Object().Position(), home) < 1;
+    };
+    EXPECT_FALSE(isSentHomeBy([&] { Player::Instance->SetInsideVehicle(crawler); }));
+    EXPECT_TRUE(isSentHomeBy([&] { copse.EnableBulldozerArea(); }));
+    crawler.DriverExit();
+    EXPECT_FALSE(isSentHomeBy([] { }));
+    EXPECT_TRUE(isSentHomeBy([&] { Player::Instance->SetInsideVehicle(crawler); }));
+}
+
 TEST(GroundJobs, ACopseIsDoneWithOneLeftAndStaysCleared)
 {
     GameWorld world;
