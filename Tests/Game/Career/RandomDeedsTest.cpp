@@ -34,6 +34,9 @@
 #include "Game/Town/Shell/World/SceneLoader.h"
 #include "Game/Town/Shell/World/TriggerChangeScene.h"
 #include "Game/Town/Vehicles/Damage/VehicleHealth.h"
+#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Machines/VehicleStats.h"
+#include "Game/Town/Vehicles/Machines/VehiclesController.h"
 #include "Game/Town/Vehicles/Pads/TriggerInGameButton.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 
@@ -120,7 +123,8 @@ private:
             {"visits", 10, &Dabbler::Visit}, {"presses keys", 6, &Dabbler::PressKeys},
             {"clicks", 6, &Dabbler::ClickButtons}, {"clicks before a billboard", 5, &Dabbler::ClickBeforeABillboard},
             {"dies", 2, &Dabbler::Die}, {"wrecks", 2, &Dabbler::WreckACar},
-            {"leaves", 2, &Dabbler::LeaveForAnotherWorld}, {"restarts the services", 1, &Dabbler::RestartServices},
+            {"buys a machine", 2, &Dabbler::BuyAMachine}, {"leaves", 2, &Dabbler::LeaveForAnotherWorld},
+            {"restarts the services", 1, &Dabbler::RestartServices},
             {"loses or finds the network", 1, &Dabbler::ChangeNetwork},
             {"restarts the game", 1, &Dabbler::RestartGame}};
         return deeds;
@@ -173,6 +177,24 @@ private:
         hands.Commit();
         game.PassFrame();
         CheckMoney();
+        CheckRings();
+    }
+
+    // The arrow leads to it, and he looks for what is not there.
+    void CheckRings()
+    {
+        constexpr double patience = 4; // Seconds.
+        const auto isMissing = [](const VehicleDriver* machine) {
+            const VehicleStats* stats = machine->vehicleStats.Get();
+            return stats && machine->inGameButtonHighlight->IsActiveInTree() && !stats->getInButton->IsActiveInTree()
+                && !stats->buyButton->IsActiveInTree();
+        };
+        const std::vector<VehicleDriver*> machines = Scenes::FindAll<VehicleDriver>();
+        const auto found = std::ranges::find_if(machines, isMissing);
+        if (!CanAct() || GameManager::IsGamePaused() || found == machines.end())
+            ringsWereWell = game.seconds;
+        else if (game.seconds > ringsWereWell + patience)
+            Fail("A lit ring has no pad: " + (*found)->Object().Name() + ".");
     }
 
     // Real time.
@@ -218,6 +240,7 @@ private:
         for (const double end = game.seconds + 5 + Upto(60); game.seconds < end;) {
             game.Step();
             CheckMoney();
+            CheckRings();
             if (!stopsAtTheEnd || wasOver || !isOver())
                 continue;
             // Where two things happen at once, most goes wrong.
@@ -380,6 +403,22 @@ private:
         if (!cars.empty())
             cars[Below(cars.size())]->DestroyVehicle();
         Wait(Upto(8));
+    }
+
+    // With a gift, so that any may come first.
+    void BuyAMachine()
+    {
+        std::vector<VehicleParameter*> records = VehiclesController::Instance
+            ? VehiclesController::Instance->VehicleRecords()
+            : std::vector<VehicleParameter*>();
+        std::erase_if(records, [](const VehicleParameter* record) { return !record || record->IsBought(); });
+        if (records.empty())
+            return;
+        const VehicleParameter& record = *records[Below(records.size())];
+        story.back() += " " + record.keyHashName;
+        Wallet::AddMoney(record.GetPrice());
+        lastMoney = Wallet::MoneyAmount();
+        VehicleCatalogue::TryBuy(record);
     }
 
     void LeaveForAnotherWorld()
@@ -559,6 +598,7 @@ private:
     std::deque<std::string> story;
     int lastMoney = Wallet::MoneyAmount();
     std::vector<int> lastGoods;
+    double ringsWereWell = 0; // When, by the game's seconds.
 };
 
 // With DEEDS_SEEDS=10-40 in the environment, these seeds in place of the usual ones.
