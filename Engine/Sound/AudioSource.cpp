@@ -193,6 +193,7 @@ void AudioSource::Adjust(Voice& voice) const
     if (std::isfinite(pitch))
         voice.pitch = pitch;
     voice.ignoresListenerPause = ignoresListenerPause;
+    voice.passesSilence = passesSilence;
     voice.monoShare = Clamp01(spatialBlend);
     voice.loops = loops && &voice == clipVoice.get();
 }
@@ -235,6 +236,7 @@ void DescribeAudioSource(Types& types)
         .Field("stereoPan", &AudioSource::stereoPan)
         .Field("isMuted", &AudioSource::isMuted)
         .Field("ignoresListenerPause", &AudioSource::ignoresListenerPause)
+        .Field("passesSilence", &AudioSource::passesSilence)
         .Field("rollOff", &AudioSource::rollOff)
         .Field("spatialBlend", &AudioSource::spatialBlend)
         .Field("nearDistance", &AudioSource::nearDistance)

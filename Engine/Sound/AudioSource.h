@@ -31,6 +31,7 @@ public:
     float stereoPan = 0; // -1 is left. Of the share that is not in the world.
     bool isMuted = false;
     bool ignoresListenerPause = false;
+    bool passesSilence = false; // Is heard also while somebody holds the mixer's silence.
     // 0: the same everywhere, left and right as in the clip. 1: in the world, quieter with the distance and from its
     // side.
     float spatialBlend = 0;

@@ -140,19 +140,23 @@ void Mixer::Mix(std::span<float> target)
 {
     std::fill(target.begin(), target.end(), 0.0f);
     const auto guard = Lock();
-    AdvanceVoices([&](Voice& voice) { voice.MixInto(target, Rate); });
+    AdvanceVoices([&](Voice& voice) {
+        if (isSilent && !voice.passesSilence)
+            voice.Skip(target.size() / 2, Rate);
+        else
+            voice.MixInto(target, Rate);
+    });
     Limit(target);
 }
 
 void Mixer::Limit(std::span<float> target)
 {
     constexpr float Recovery = 2.0f / Rate; // From half of the level to all of it in a quarter of a second.
-    const float loudness = isSilent ? 0 : volume;
     for (std::size_t i = 0; i < target.size(); i += 2) {
-        const float peak = loudness * std::max(std::abs(target[i]), std::abs(target[i + 1]));
+        const float peak = volume * std::max(std::abs(target[i]), std::abs(target[i + 1]));
         limiterGain = std::min(limiterGain + Recovery, 1 / std::max(peak, 1.0f));
-        target[i] *= loudness * limiterGain;
-        target[i + 1] *= loudness * limiterGain;
+        target[i] *= volume * limiterGain;
+        target[i + 1] *= volume * limiterGain;
     }
 }
 

@@ -25,7 +25,8 @@ public:
     ~Mixer();
     static Mixer& Current();
 
-    // Of all that is heard, 0 to 1; 0 while anybody holds the silence. What is set meanwhile counts afterwards.
+    // Of all that is heard, 0 to 1; 0 while anybody holds the silence, which only few sources pass. What is set
+    // meanwhile counts afterwards.
     float Volume() const { return silence.IsHeld() ? 0 : volume; }
     void SetVolume(float value);
     Holdable& Silence() { return silence; }

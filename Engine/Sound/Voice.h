@@ -24,6 +24,7 @@ struct Voice {
     bool loops = false;
     bool isPaused = false;
     bool ignoresListenerPause = false;
+    bool passesSilence = false;
     bool isStopping = false; // Fades out within the next mix.
     bool isOver = false;
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "Engine/Base/Task.h"
+#include "Engine/Sound/AudioClip.h"
 
 #include <cstdint>
 #include <memory>
@@ -10,7 +11,7 @@
 
 namespace Engine {
 
-// The pictures of a video file, one after another. One thread at a time.
+// The pictures of a video file, one after another, and its sound. One thread at a time.
 class Film {
 public:
     struct Frame {
@@ -35,6 +36,8 @@ public:
     virtual void Rewind() = 0;
     // When the frame that was decoded last is over.
     virtual double End() const = 0;
+    // All of it at once, up to the first fault; nothing where there is none. Any thread, also beside the others.
+    virtual SoundSamples Sound() const = 0;
 };
 
 } // namespace Engine

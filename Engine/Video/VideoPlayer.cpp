@@ -3,16 +3,21 @@
 #include "Engine/Base/Background.h"
 #include "Engine/Base/Clock.h"
 #include "Engine/Base/PlainLog.h"
+#include "Engine/Sound/AudioSource.h"
 #include "Engine/Types/Types.h"
 
+#include <cmath>
 #include <cstdint>
 #include <utility>
 #include <vector>
 
 namespace Engine {
 
+static constexpr double LargestLag = 0.1; // Seconds between pictures and sound.
+
 bool VideoPlayer::Play(const std::string& file)
 {
+    Stop();
     film = Film::Open(file);
     if (!film) {
         PlainLog::Warning("The file \"" + file + "\" is no video that can be played.");
@@ -25,12 +30,37 @@ bool VideoPlayer::Play(const std::string& file)
         target->SetPixels(film->Width(), film->Height(), std::move(black));
     }
     Begin();
+    if (sound)
+        LoadSound();
     return true;
+}
+
+void VideoPlayer::Stop()
+{
+    film.reset();
+    if (sound && clip)
+        sound->Stop();
+    clip.reset();
+}
+
+void VideoPlayer::LoadSound()
+{
+    const auto samples = std::make_shared<SoundSamples>();
+    Background::Run([film = film, samples] { *samples = film->Sound(); },
+        [self = Ref(*this), film = std::weak_ptr(film), samples] {
+            if (!self || !self->sound || film.expired() || film.lock() != self->film)
+                return; // Another one plays by now, or none.
+            self->clip = std::make_unique<AudioClip>(std::move(*samples));
+            self->sound->clip = *self->clip;
+            self->sound->Play();
+        });
 }
 
 void VideoPlayer::Begin()
 {
     begun = Clock::RealTime();
+    if (sound && clip)
+        sound->Play();
     Request();
 }
 
@@ -50,9 +80,14 @@ void VideoPlayer::Request()
 
 void VideoPlayer::OnUpdate()
 {
-    if (!film || isDecoding)
+    if (!film)
         return;
     const double time = Clock::RealTime() - begun;
+    // After a long frame, or while the window was minimised.
+    if (sound && sound->IsPlaying() && std::abs(sound->Time() - time) > LargestLag)
+        sound->SetTime(time);
+    if (isDecoding)
+        return;
     if (next) {
         if (next->time > time)
             return;
@@ -66,14 +101,17 @@ void VideoPlayer::OnUpdate()
         film->Rewind();
         Begin();
     } else {
-        film.reset();
+        Stop();
     }
     loopPointReached.Raise();
 }
 
 void DescribeVideoPlayer(Types& types)
 {
-    types.Add<VideoPlayer>("VideoPlayer").Base<Component>().Field("isLooping", &VideoPlayer::isLooping);
+    types.Add<VideoPlayer>("VideoPlayer")
+        .Base<Component>()
+        .Field("isLooping", &VideoPlayer::isLooping)
+        .Field("sound", &VideoPlayer::sound);
 }
 
 } // namespace Engine

@@ -11,17 +11,20 @@
 
 namespace Engine {
 
-// Plays a video file into a texture, without its sound and in real time: it goes on while game time stands still. The
-// frames are decoded beside the main thread; where that is too slow, some are left out.
+class AudioSource;
+
+// Plays a video file into a texture, in real time: it goes on while game time stands still. The frames are decoded
+// beside the main thread; where that is too slow, some are left out.
 class VideoPlayer final : public Component {
 public:
     bool isLooping = false;
-    Ref<Texture> target; // Takes over the size of the video, and is black until the first frame.
+    Ref<Texture> target;    // Takes over the size of the video, and is black until the first frame.
+    Ref<AudioSource> sound; // Plays what is to be heard; without one the video is mute.
 
     // From its beginning, whatever played before. False, after a warning, for a file that is no video.
     bool Play(const std::string& file);
     // The target keeps the last picture.
-    void Stop() { film.reset(); }
+    void Stop();
     bool IsPlaying() const { return film != nullptr; }
     // At each end of the video, also of one that begins again.
     Event<>& LoopPointReached() { return loopPointReached; }
@@ -31,8 +34,10 @@ public:
 private:
     void Begin();
     void Request();
+    void LoadSound();
 
     std::shared_ptr<Film> film;
+    std::unique_ptr<AudioClip> clip; // The film's sound, once it is decoded.
     std::optional<Film::Frame> next; // Waits for its time.
     bool isDecoding = false;
     double begun = 0; // Real time.

@@ -29,6 +29,8 @@ void ShowFilm(const std::string& path)
         if (i == 2)
             film->Rewind();
     }
+    if (film)
+        film->Sound();
 }
 
 } // namespace

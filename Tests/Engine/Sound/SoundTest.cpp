@@ -239,6 +239,22 @@ TEST(Sound, FollowsPanMuteLinearRollOffAndTheListenersPause)
     expectToHear(0, 0);
 }
 
+TEST(Sound, OnlyWhatMayPassesTheSilence)
+{
+    TestWorld world;
+    CreateSource(Tone(10));
+    AudioSource& source = CreateSource(Tone(10));
+    Hold silence;
+    silence.Take(Mixer::Current().Silence());
+    world.RunFrames(2);
+    EXPECT_EQ(Hear(world, 0.1s).left, 0);
+    source.passesSilence = true;
+    world.RunFrames(2);
+    EXPECT_NEAR(Hear(world, 0.1s).left, 0.5f, 0.01f);
+    Mixer::Current().SetVolume(0);
+    EXPECT_EQ(Hear(world, 0.1s).left, 0) << "The player's own switch.";
+}
+
 TEST(Sound, TheSpectrumShowsTheTone)
 {
     TestWorld world;

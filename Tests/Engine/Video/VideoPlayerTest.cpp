@@ -1,6 +1,7 @@
 #include "Engine/Video/VideoPlayer.h"
 
 #include "Engine/Names.h"
+#include "Engine/Sound/AudioSource.h"
 #include "TestSupport/TestFolders.h"
 #include "TestSupport/TestWorld.h"
 
@@ -57,4 +58,33 @@ TEST(VideoPlayer, ShowsEachFrameAtItsTimeWhileTheGameStandsStill)
     TestFolders::Write(file, "no video");
     world.ExpectProblem("is no video that can be played.");
     EXPECT_FALSE(player.Play(file.string()));
+}
+
+TEST(VideoPlayer, ItsSoundStaysWithThePictures)
+{
+    TestWorld world;
+    const std::string film =
+        Resources::Locate("CrossPromo/KiteSeason/Film", {".mp4"}).value().string(); // Five seconds.
+    SceneObject& screen = SceneObject::Create("Screen");
+    auto& sound = screen.AddComponent<AudioSource>();
+    auto& player = screen.AddComponent<VideoPlayer>();
+    player.isLooping = true;
+    ASSERT_TRUE(player.Play(film));
+    world.Run(1s);
+    EXPECT_FALSE(sound.IsPlaying());
+
+    player.sound = sound;
+    player.Play(film);
+    world.Run(1s);
+    EXPECT_NEAR(sound.Time(), 1, 0.1);
+    World::Current().Pause(true); // The window is minimised.
+    for (int frame = 0; frame < 100; frame++)
+        World::Current().RunHeldFrame({});
+    World::Current().Pause(false);
+    world.RunFrames(2);
+    EXPECT_NEAR(sound.Time(), 3, 0.1);
+    world.Run(3s);
+    EXPECT_NEAR(sound.Time(), 1, 0.1) << "From the beginning with the pictures.";
+    player.Stop();
+    EXPECT_FALSE(sound.IsPlaying());
 }

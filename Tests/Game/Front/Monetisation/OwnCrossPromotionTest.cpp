@@ -4,10 +4,12 @@
 #include "Engine/Canvas/Label.h"
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Display/Display.h"
+#include "Engine/Sound/Mixer.h"
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppController.h"
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppCrossPromoConfig.h"
 #include "Game/Front/Monetisation/OwnCrossPromotion/DisplayAppPanel.h"
 #include "Game/Front/Monetisation/QuixPluginsBinding.h"
+#include "Game/Front/Screens/Menus/SettingsWindow.h"
 #include "Game/Town/Shell/World/ApplicationPauseHelper.h"
 #include "ScreenWorld.h"
 
@@ -53,6 +55,16 @@ protected:
         WriteValues(values);
         ASSERT_TRUE(world.RunUntil([&] { return isTold; }));
     }
+    // Within the next second.
+    bool IsAnythingHeard()
+    {
+        const auto file = world.folders.root / "Heard.wav";
+        Engine::Mixer::Current().RecordTo(file);
+        world.Run(1s);
+        Engine::Mixer::Current().RecordTo("");
+        const auto values = Engine::AudioClip::Decode(TestFolders::Read(file)).samples.value().values;
+        return std::ranges::any_of(values, [](int value) { return value != 0; });
+    }
     static DisplayAppPanel& Panel() { return *DisplayAppPanel::Instance(); }
     void Click(const std::string& control) { world.Click(*Panel().Object().Find("Screen/Safe/" + control)); }
 
@@ -88,7 +100,11 @@ TEST_F(OwnCrossPromotion, AFilmStandsInForARewardedVideo)
     ASSERT_TRUE(QuixPluginsBinding::Instance()->ShowVideo(BonusType::video_button_reward));
     ASSERT_TRUE(world.RunUntil([&] { return Panel().IsShowing(); }, 6));
     EXPECT_FALSE(DisplayAppController::TryShowRewardVideo());
-    world.Run(13s);
+    world.Run(1s);
+    EXPECT_TRUE(IsAnythingHeard());
+    world.Window<SettingsWindow>().ButtonChangeAudio();
+    EXPECT_FALSE(IsAnythingHeard());
+    world.Run(10s);
     Click("Title");
     Click("Title");
     ASSERT_EQ(opened.size(), 2u);
