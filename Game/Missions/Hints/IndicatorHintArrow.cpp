@@ -64,8 +64,9 @@ void IndicatorHintArrow::OnLateUpdate()
     SuitCamera();
 
     const bool isMissionLive = MissionController::Ins && MissionController::Ins->IsMissionInitialized();
-    const bool isHidden = hideIndicator() || (rider && rider->IsStealingCar())
-        || (CameraManager::Ins && CameraManager::Ins->ShowsFinishedWork());
+    const bool dragsSomebodyOut = rider && rider->IsBlocked() && !rider->inVehicle();
+    const bool isHidden =
+        hideIndicator() || dragsSomebodyOut || (CameraManager::Ins && CameraManager::Ins->ShowsFinishedWork());
     const bool isWanted = (isMissionLive && !isHidden) || forceShow();
     SetActive(playerIndicator, isWanted && !HideIndicatorZone::IsInHideZone());
 }

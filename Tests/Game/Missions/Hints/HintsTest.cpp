@@ -24,8 +24,10 @@
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Character/MMAModule.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
 #include "Game/Town/Vehicles/Machines/VehiclesController.h"
+#include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "Town/Vehicles/Machines/MachineYard.h"
 
@@ -107,6 +109,20 @@ TEST(HintArrow, MakesRoomForTheSignOverACar)
     car.SetPosition({200, 0, 0});
     world.Run(1s);
     EXPECT_GT(Arrow().playerIndicator->LocalScale().x, 0);
+}
+
+TEST(HintArrow, IsAwayWhileThePoliceDragADriverOut)
+{
+    MachineYard world;
+    MultiProjectTypeConfig::ChooseTitle("Farrowind");
+    Place<MissionPath>({0, 0, 30});
+    BeginMission("");
+    SceneObject& car = world.Spawn("Vehicles/Cars/Hatchback", Player::Instance->Object().ToWorld({0, 0, 4}));
+    Player::Instance->playerInteraction->KickOutOtherPlayer(nullptr, 2, *car.GetComponent<VehicleSync>(), false);
+    world.Run(1s);
+    EXPECT_FALSE(IsArrowShown());
+    world.Run(1.5s);
+    EXPECT_TRUE(IsArrowShown());
 }
 
 TEST(HintArrow, IsBentWhereHeMustTurnRound)
