@@ -44,7 +44,7 @@ VehicleController::Inputs ReadControls()
     inputs.throttle = gear > 0 ? 1 : 0;
     inputs.brakes = gear < 0 ? 1 : 0;
     // Right is right in the picture, also on a journey back, when the camera has turned round.
-    const bool isMirrored = controls->gear < 0 && CameraFollow::Ins && CameraFollow::Ins->LooksBack();
+    const bool isMirrored = gear < 0 && CameraFollow::Ins && CameraFollow::Ins->LooksBack();
     inputs.steering = isMirrored ? -controls->steerValue : controls->steerValue;
     return inputs;
 }
