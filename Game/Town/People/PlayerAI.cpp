@@ -35,6 +35,7 @@ constexpr float GuardSight = 90;
 constexpr float GuardRange = 35; // From here on a guard shoots.
 constexpr float GuardChase = 30; // Beyond this it follows, but never far
 constexpr float GuardLeash = 20; // from what it protects.
+constexpr float AimHeight = 1;   // At the chest, not at the feet.
 constexpr const char* Walking = "Walking";
 constexpr const char* Running = "Running";
 
@@ -588,6 +589,15 @@ Health* PlayerAI::FindClosestEnemy(LayerMask layers, float distance, Enemies ene
     return nearest;
 }
 
+// Nobody else stands in the line, nor a barrel or a wall.
+bool PlayerAI::HasClearShot() const
+{
+    const Vector3 start = Object().Position() + Vector3::Up() * AimHeight;
+    const Vector3 end = enemyTarget->Position() + Vector3::Up() * AimHeight;
+    const auto hit = Physics::Raycast(start, end - start, Distance(start, end), Physics::QueryLayers, Triggers::Ignore);
+    return !hit || hit->object->IsBelow(*enemyTarget);
+}
+
 void PlayerAI::Shoot()
 {
     Weapon* weapon = weaponsController ? weaponsController->currentWeapon.Get() : nullptr;
@@ -606,12 +616,12 @@ void PlayerAI::Shoot()
     if (controls)
         controls->HoldWithSecondHand(*weapon);
     weapon->isAiming = true;
-    if (!weaponsController->CanShoot())
+    if (!weaponsController->CanShoot() || !HasClearShot())
         return;
     const RandomVector3 tremble{Vector3::One() * -0.5f, Vector3::One() * 0.5f}; // Degrees.
     Vector3 direction = enemyTarget->Position() - weapon->Muzzle();
     if (enemyTarget->Layer() == GameLayers::Player)
-        direction.y += 1; // At the chest, not at the feet.
+        direction.y += AimHeight;
     weaponsController->ShootBullet(Quaternion::Euler(tremble.Random()) * direction.Normalized());
     if (animator)
         animator->Play(weapon->WeaponShootAnimationName);

@@ -100,6 +100,7 @@ private:
     void Travel();
     void Arrive();
     void GoOn(const std::string& movement);
+    bool HasClearShot() const;
     void Shoot();
     void SetNavmeshTarget(SceneObject& target);
     void Board();

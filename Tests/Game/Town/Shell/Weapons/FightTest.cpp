@@ -129,6 +129,25 @@ TEST(Fight, GuardReactsByDistance)
     }
 }
 
+TEST(Fight, GunmanHoldsHisFireWhileAnybodyOrAnythingStandsInTheLine)
+{
+    for (const char* between :
+        {"Characters/Gunman", "Characters/Pedestrian", "Props/ExplosiveBarrel", "Props/CoverWall", ""}) {
+        GameWorld world("FlatGround");
+        SceneObject& gunman = world.Spawn("Characters/Gunman");
+        SceneObject& player = world.Spawn("Characters/Player", {0, 0, 20});
+        if (*between)
+            world.Spawn(between, {0, 0, 10});
+        world.RunFrames(3);
+        gunman.GetComponent<PlayerAI>()->StartKeepShooting();
+        gunman.GetComponent<PlayerAI>()->SetEnemyTarget(&player);
+        int shots = 0;
+        for (int i = 0; i < 150; i++, world.RunFrames(1))
+            shots += !Engine::Scenes::FindAll<Projectile>().empty();
+        EXPECT_EQ(shots > 0, !*between) << between;
+    }
+}
+
 TEST(Fight, BodiesCanStrikeAgainAfterAChangeInMidBlow)
 {
     GameWorld world("SmallGame");
