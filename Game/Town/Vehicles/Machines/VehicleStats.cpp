@@ -113,14 +113,15 @@ void VehicleStats::KeepPadsClear() const
 {
     SceneObject* pads = Pads();
     const auto* outline = Object().GetComponent<Engine::NavigationObstacle>();
-    if (!pads || !outline)
+    const auto isClear = [this](Vector3 place) { return CanWalk(Object(), Object().Position(), place); };
+    if (!pads || !outline || isClear(pads->Position()))
         return;
     constexpr float gap = 1.2f; // Metres.
     const float end = outline->size.z / 2 + gap;
     const Vector3 usual = usualPlaceOfPads;
-    for (const Vector3 place : {pads->LocalPosition(), usual, WithX(usual, -usual.x),
-             {0, usual.y, outline->center.z - end}, {0, usual.y, outline->center.z + end}}) {
-        if (CanWalk(Object(), Object().Position(), Object().ToWorld(place)))
+    for (const Vector3 place :
+        {usual, WithX(usual, -usual.x), {0, usual.y, outline->center.z - end}, {0, usual.y, outline->center.z + end}}) {
+        if (isClear(Object().ToWorld(place)))
             return pads->SetLocalPosition(place);
     }
 }
