@@ -8,11 +8,10 @@
 #include "Game/Base/GameLayers.h"
 #include "Game/Base/Switching.h"
 #include "Game/Missions/Ground/BulldozerObject.h"
+#include "Game/Missions/Ground/VehicleBulldozer.h"
 #include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
-#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
-#include "Game/Town/Vehicles/Machines/VehicleStats.h"
 
 #include <algorithm>
 
@@ -43,23 +42,21 @@ bool BulldozerAreaController::IsBulldozerAreaCompleted() const
 
 void BulldozerAreaController::OnWake()
 {
-    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool isInVehicle) {
-        const VehicleDriver* machine = isInVehicle ? VehicleDriver::CurrentVehicleDriver() : nullptr;
-        if (machine && machine->vehicleStats && machine->vehicleStats->isBulldozerVehicle)
-            MakeWayForBulldozers();
-    });
+    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool) { MakeWayForBulldozer(); });
     if (!IsBulldozerAreaCompleted())
         return;
     BuldozerProgress = 1;
     UnloadArea();
 }
 
-// Whatever is parked among the trees keeps a bulldozer from them.
-void BulldozerAreaController::MakeWayForBulldozers() const
+// Whatever else is parked among the trees keeps it from them.
+void BulldozerAreaController::MakeWayForBulldozer() const
 {
     constexpr float reach = 3; // Metres.
+    if (!isBulldozerAreaEnabled || !VehicleBulldozer::IsDriven())
+        return;
     for (const auto& object : bulldozerObjects) {
-        if (isBulldozerAreaEnabled && object && !object->isDemolished)
+        if (object && !object->isDemolished)
             SendIdleMachinesHome(object->Object().Position(), reach, Trucks::GoToo);
     }
 }
@@ -104,7 +101,7 @@ void BulldozerAreaController::EnableBulldozerArea()
         object->SetBulldozerTime(TimeOfOneObject());
     }
     DisableCollisionBetweenParts();
-    MakeWayForBulldozers();
+    MakeWayForBulldozer();
 }
 
 void BulldozerAreaController::SetRigidbodyMass()

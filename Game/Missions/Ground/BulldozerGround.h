@@ -36,6 +36,7 @@ public:
 
 private:
     float LevelledShare() const;
+    void MakeWayForBulldozer() const;
 
     Odometer odometer;
 };

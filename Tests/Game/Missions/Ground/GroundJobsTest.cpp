@@ -92,28 +92,32 @@ TEST(GroundJobs, ACopseTakesHitsOnlyInItsJobAndATreeLosesItsCrownFirst)
     EXPECT_FLOAT_EQ(copse.GetMissionProgress(MissionTypes::Bulldozer), 1.0f / 27) << "It counts after it is gone.";
 }
 
-TEST(GroundJobs, ATruckParkedInTheCopseGoesHomeWhenTheJobBeginsAndWhenABulldozerIsBoarded)
+TEST(GroundJobs, ATruckParkedOnTheSiteGoesHomeOnceABulldozerComesToWork)
 {
     MachineYard yard;
     auto& copse = Place<BulldozerAreaController>(yard, "Copse", {});
+    auto& heap = Place<BulldozerGround>(yard, "Heap", {0, 0, 60});
+    copse.ConfigureBulldozerArea();
     const Vector3 home{60, 0, 0};
     VehicleDriver& tipper = yard.Park("Tipper", home);
     VehicleDriver& crawler = yard.Park("Crawler", {60, 0, 20});
     yard.Run(3s);
-    copse.ConfigureBulldozerArea();
-    const Vector3 tree = copse.bulldozerObjects[10]->Object().Position();
-    const auto isSentHomeBy = [&](auto deed) {
-        tipper.SetPositionAndRotation(tree, {});
-        yard.Run(0.1s);
-        deed();
-        yard.Run(1.5s);
-        return Distance(tipper.Object().Position(), home) < 1;
-    };
-    EXPECT_FALSE(isSentHomeBy([&] { Player::Instance->SetInsideVehicle(crawler); }));
-    EXPECT_TRUE(isSentHomeBy([&] { copse.EnableBulldozerArea(); }));
-    crawler.DriverExit();
-    EXPECT_FALSE(isSentHomeBy([] { }));
-    EXPECT_TRUE(isSentHomeBy([&] { Player::Instance->SetInsideVehicle(crawler); }));
+    for (const Vector3 place : {copse.bulldozerObjects[10]->Object().Position(), heap.Object().Position()}) {
+        const auto isSentHomeBy = [&](auto deed) {
+            tipper.SetPositionAndRotation(place, {});
+            yard.Run(0.1s);
+            deed();
+            yard.Run(1.5s);
+            return Distance(tipper.Object().Position(), home) < 1;
+        };
+        const auto begin = [&] { place.z < 30 ? copse.EnableBulldozerArea() : heap.EnableBulldozer(); };
+        const auto board = [&] { Player::Instance->SetInsideVehicle(crawler); };
+        EXPECT_FALSE(isSentHomeBy(board)) << "Before its job.";
+        EXPECT_TRUE(isSentHomeBy(begin));
+        EXPECT_FALSE(isSentHomeBy([&] { crawler.DriverExit(); }));
+        EXPECT_TRUE(isSentHomeBy(board));
+        crawler.DriverExit();
+    }
 }
 
 TEST(GroundJobs, ACopseIsDoneWithOneLeftAndStaysCleared)
