@@ -16,7 +16,7 @@ namespace {
 
 namespace Files = std::filesystem;
 
-constexpr std::size_t MostOfOneName = 4;
+constexpr std::size_t MostOfOneName = 8;
 
 Files::path& Folder()
 {

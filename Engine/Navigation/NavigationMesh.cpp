@@ -16,6 +16,11 @@ std::optional<Vector3> NavigationMesh::NextTurn(Vector3 from, Vector3 goal)
     return World::Current().Room<NavigationRoom>().NextTurn(from, goal);
 }
 
+std::optional<Vector3> NavigationMesh::PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance)
+{
+    return World::Current().Room<NavigationRoom>().PlaceAhead(vehicle, goal, distance);
+}
+
 void NavigationMesh::OnEnabled()
 {
     World::Current().Room<NavigationRoom>().meshes.push_back(this);
@@ -37,6 +42,7 @@ void DescribeNavigationMesh(Types& types)
         .Field("stepHeight", &NavigationMesh::stepHeight)
         .Field("slopeLimit", &NavigationMesh::slopeLimit)
         .Field("cellSize", &NavigationMesh::cellSize)
+        .Field("vehicleRoom", &NavigationMesh::vehicleRoom)
         .Field("layers", &NavigationMesh::layers)
         .Field("size", &NavigationMesh::size);
 }

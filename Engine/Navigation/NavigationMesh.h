@@ -13,6 +13,7 @@ struct NavigationSettings {
     float stepHeight = 0.4f;
     float slopeLimit = 45;  // Degrees.
     float cellSize = 0.25f; // Metres. Smaller is more exact and slower to build.
+    float vehicleRoom = 3;  // Metres on each side of the middle of a vehicle's way.
     LayerMask layers = LayerMask::Everything();
     Vector3 size; // Of the box around the object that is built; none: everything.
 };
@@ -24,9 +25,12 @@ public:
     // After the measures or the colliders have changed: in the next frame.
     void Rebuild();
 
-    // The first turn on the way on foot, or the goal where it is straight. None before anyone has walked, and away from
-    // all ground.
+    // The first turn on the way on foot, or the goal where it is straight. None where the scene has no mesh, and away
+    // from all ground.
     static std::optional<Vector3> NextTurn(Vector3 from, Vector3 goal);
+    // So many metres ahead on the way of a vehicle, which needs more room and is no obstacle to itself; at most the
+    // goal. None also where the way is too narrow.
+    static std::optional<Vector3> PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance);
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -26,7 +26,8 @@ void DescribeNavigationObstacle(Types& types)
     types.Add<NavigationObstacle>("NavigationObstacle")
         .Base<Component>()
         .Field("center", &NavigationObstacle::center)
-        .Field("size", &NavigationObstacle::size);
+        .Field("size", &NavigationObstacle::size)
+        .Field("barsVehicles", &NavigationObstacle::barsVehicles);
 }
 
 } // namespace Engine

@@ -26,8 +26,11 @@ constexpr float SmallPush = 0.5f;   // An agent that was moved farther looks for
 constexpr float NewDestination = 0.05f;
 constexpr double RestSeconds = 0.5; // Until an obstacle counts.
 constexpr double RetrySeconds = 1;  // Until one who got no farther looks whether the way is free by now.
+const dtQueryFilter Everywhere;
 // How far from the mesh a destination may lie; the second counts when the first finds nothing.
 constexpr float Reaches[][3] = {{1, 2, 1}, {10, 3, 10}};
+// Farther from the ground for vehicles there may be a wall in between.
+constexpr float VehicleReaches[][3] = {{1, 2, 1}, {4, 3, 4}};
 
 Vector3 FromLibrary(const float* vector)
 {
@@ -36,10 +39,10 @@ Vector3 FromLibrary(const float* vector)
 
 // Where the mesh is nearest to a place.
 struct Footing {
-    Footing(Vector3 wanted, const dtCrowd& crowd)
+    Footing(Vector3 wanted, const dtNavMeshQuery& query, const float (&reaches)[2][3] = Reaches)
     {
-        for (std::size_t i = 0; i < std::size(Reaches) && !ground; i++)
-            crowd.getNavMeshQuery()->findNearestPoly(&wanted.x, Reaches[i], crowd.getFilter(0), &ground, place);
+        for (std::size_t i = 0; i < std::size(reaches) && !ground; i++)
+            query.findNearestPoly(&wanted.x, reaches[i], &Everywhere, &ground, place);
     }
 
     dtPolyRef ground = 0; // None within reach.
@@ -55,19 +58,40 @@ bool LeadsToIt(const Footing& start, const Footing& end, Vector3 goal, const dtN
     const Vector3 way = (goal - FromLibrary(start.place)).Flat();
     if ((goal - FromLibrary(end.place)).Flat().Length() < besideMesh)
         return false;
-    const dtQueryFilter everywhere;
     float free = 0;
     float edge[3];
     int crossed = 0;
-    wayfinder.raycast(start.ground, start.place, &goal.x, &everywhere, &free, edge, nullptr, &crossed, 0);
+    wayfinder.raycast(start.ground, start.place, &goal.x, &Everywhere, &free, edge, nullptr, &crossed, 0);
     return (1 - free) * way.Length() < besideACar;
+}
+
+// From where the mesh is nearest, over the next turns, to the goal. Empty where no way leads there; or to as near as
+// possible, for whoever takes a part of it.
+std::vector<Vector3> FindWay(
+    const Footing& start, const Footing& end, Vector3 goal, const dtNavMeshQuery& wayfinder, bool takesPart)
+{
+    constexpr int longest = 512;
+    dtPolyRef way[longest];
+    int length = 0;
+    if (start.ground && end.ground)
+        wayfinder.findPath(start.ground, end.ground, start.place, end.place, &Everywhere, way, &length, longest);
+    if (length == 0 || (!takesPart && way[length - 1] != end.ground))
+        return {};
+    float turns[8][3];
+    int count = 0;
+    wayfinder.findStraightPath(start.place, end.place, way, length, *turns, nullptr, nullptr, &count, std::size(turns));
+    std::vector<Vector3> places;
+    for (int i = 0; i < count; i++)
+        places.push_back(FromLibrary(turns[i]));
+    if (Distance(places.back(), FromLibrary(end.place)) < 0.1f)
+        places.back() = goal;
+    return places;
 }
 
 } // namespace
 
 NavigationRoom::NavigationRoom()
     : crowd(nullptr, dtFreeCrowd)
-    , wayfinder(nullptr, dtFreeNavMeshQuery)
 {
     World::Current().Animating.Subscribe(subscriptions, [this] { Step(); });
     Scenes::Loaded().Subscribe(subscriptions, [this](Scene&) { Rebuild(); });
@@ -83,25 +107,32 @@ void NavigationRoom::Build()
     for (NavigationAgent* agent : agents)
         agent->number = -1;
     for (NavigationObstacle* obstacle : obstacles)
-        obstacle->cut = 0;
+        std::ranges::fill(obstacle->cuts, 0);
     groundLayers = settings.layers;
-    tiles = std::make_unique<NavigationTiles>(
-        settings, FindStillShapes(settings.layers), authored ? authored->Object().Position() : Vector3());
+    NavigationSettings forVehicles = settings;
+    forVehicles.agentRadius = settings.vehicleRoom;
+    forVehicles.cellSize *= 2;
+    const std::vector<StillShape> shapes = FindStillShapes(settings.layers);
+    const Vector3 center = authored ? authored->Object().Position() : Vector3();
+    for (const Kind kind : {OnFoot, Driving}) {
+        grounds[kind].reset(new Ground{
+            {kind == OnFoot ? settings : forVehicles, shapes, center}, {dtAllocNavMeshQuery(), dtFreeNavMeshQuery}});
+        grounds[kind]->wayfinder->init(&grounds[kind]->tiles.Mesh(), MostNodes);
+    }
     crowd.reset(dtAllocCrowd());
-    crowd->init(MostAgents, LargestRadius, &tiles->Mesh());
-    wayfinder.reset(dtAllocNavMeshQuery());
-    wayfinder->init(&tiles->Mesh(), MostNodes);
+    crowd->init(MostAgents, LargestRadius, &grounds[OnFoot]->tiles.Mesh());
 }
 
 void NavigationRoom::Step()
 {
-    if (agents.empty())
+    if (agents.empty() && meshes.empty())
         return;
     if (std::exchange(isStale, false))
         Build();
     for (NavigationObstacle* obstacle : obstacles)
         Follow(*obstacle);
-    tiles->Update();
+    for (const auto& ground : grounds)
+        ground->tiles.Update();
     for (NavigationAgent* agent : agents)
         Instruct(*agent);
     crowd->update(Clock::FrameTime(), nullptr);
@@ -115,21 +146,33 @@ void NavigationRoom::Follow(NavigationObstacle& obstacle)
     const bool hasMoved =
         Distance(object.Position(), obstacle.position) > 0.1f || Angle(object.Rotation(), obstacle.rotation) > 3;
     if (hasMoved) {
-        GiveBack(obstacle);
         obstacle.position = object.Position();
         obstacle.rotation = object.Rotation();
         obstacle.stillSince = Clock::Time();
-    } else if (!obstacle.cut && Clock::Time() - obstacle.stillSince >= RestSeconds) {
-        obstacle.cut =
-            tiles->Cut(object.ToWorld(obstacle.center), obstacle.size * object.Scale(), object.EulerAngles().y);
+    }
+    const bool rests = Clock::Time() - obstacle.stillSince >= RestSeconds;
+    for (const Kind kind : {OnFoot, Driving}) {
+        std::uint32_t& cut = obstacle.cuts[kind];
+        const bool bars = rests && (kind == OnFoot || (obstacle.barsVehicles && driven.Get() != &object));
+        if (!bars)
+            GiveBack(cut, kind);
+        else if (!cut)
+            cut = grounds[kind]->tiles.Cut(
+                object.ToWorld(obstacle.center), obstacle.size * object.Scale(), object.EulerAngles().y);
     }
 }
 
 void NavigationRoom::GiveBack(NavigationObstacle& obstacle)
 {
-    if (obstacle.cut && tiles)
-        tiles->GiveBack(obstacle.cut);
-    obstacle.cut = 0;
+    for (const Kind kind : {OnFoot, Driving})
+        GiveBack(obstacle.cuts[kind], kind);
+}
+
+void NavigationRoom::GiveBack(std::uint32_t& cut, Kind kind)
+{
+    if (cut && grounds[kind])
+        grounds[kind]->tiles.GiveBack(cut);
+    cut = 0;
 }
 
 void NavigationRoom::Leave(NavigationAgent& agent)
@@ -193,7 +236,7 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
     const bool isHeld = agent.velocity.SquaredLength() < 0.01f && Clock::Time() - agent.requestedAt > RetrySeconds;
     if (agent.isUnderWay && !isHeld && Distance(agent.requested, *agent.destination) < NewDestination)
         return;
-    const Footing footing(*agent.destination, *crowd);
+    const Footing footing(*agent.destination, *crowd->getNavMeshQuery());
     agent.requested = *agent.destination;
     agent.requestedAt = Clock::Time();
     agent.isUnderWay = footing.ground && crowd->requestMoveTarget(agent.number, footing.ground, footing.place);
@@ -201,34 +244,40 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
 
 std::optional<Vector3> NavigationRoom::NextTurn(Vector3 from, Vector3 goal) const
 {
-    constexpr int longest = 512;
     constexpr float behind = 0.4f; // Metres. A nearer turn is taken already.
-    if (!tiles)
+    if (!grounds[OnFoot])
         return std::nullopt;
-    const Footing start(from, *crowd);
-    const Footing end(goal, *crowd);
-    dtPolyRef way[longest];
-    int length = 0;
-    if (start.ground && end.ground) {
-        if (LeadsToIt(start, end, goal, *wayfinder))
-            return goal;
-        wayfinder->findPath(
-            start.ground, end.ground, start.place, end.place, crowd->getFilter(0), way, &length, longest);
+    const dtNavMeshQuery& wayfinder = *grounds[OnFoot]->wayfinder;
+    const Footing start(from, wayfinder);
+    const Footing end(goal, wayfinder);
+    if (start.ground && end.ground && LeadsToIt(start, end, goal, wayfinder))
+        return goal;
+    const std::vector<Vector3> way = FindWay(start, end, goal, wayfinder, true);
+    for (std::size_t i = 1; i < way.size(); i++) {
+        if ((way[i] - from).Flat().Length() > behind)
+            return way[i];
     }
-    if (length == 0)
+    return way.empty() ? std::nullopt : std::optional(goal);
+}
+
+std::optional<Vector3> NavigationRoom::PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance)
+{
+    driven = vehicle;
+    if (!grounds[Driving])
         return std::nullopt;
-    float turns[8][3];
-    int count = 0;
-    wayfinder->findStraightPath(
-        start.place, end.place, way, length, *turns, nullptr, nullptr, &count, std::size(turns));
-    for (int i = 1; i < count; i++) {
-        const Vector3 turn = FromLibrary(turns[i]);
-        if (Distance(turn, FromLibrary(end.place)) < 0.1f)
-            break;
-        if ((turn - from).Flat().Length() > behind)
-            return turn;
+    const dtNavMeshQuery& wayfinder = *grounds[Driving]->wayfinder;
+    const Footing start(vehicle.Position(), wayfinder, VehicleReaches);
+    const Footing end(goal, wayfinder, VehicleReaches);
+    const std::vector<Vector3> way = FindWay(start, end, goal, wayfinder, false);
+    if (way.empty())
+        return std::nullopt;
+    for (std::size_t i = 1; i < way.size(); i++) {
+        const float part = Distance(way[i - 1], way[i]);
+        if (distance < part)
+            return MoveTowards(way[i - 1], way[i], distance);
+        distance -= part;
     }
-    return goal;
+    return way.back();
 }
 
 void NavigationRoom::Move(NavigationAgent& agent)

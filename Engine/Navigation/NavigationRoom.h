@@ -1,7 +1,9 @@
 #pragma once
 
 #include "Engine/Base/Event.h"
+#include "Engine/Base/Ref.h"
 #include "Engine/Base/Vectors.h"
+#include "Engine/Navigation/NavigationTiles.h"
 #include "Engine/Objects/Layers.h"
 
 #include <memory>
@@ -16,7 +18,7 @@ namespace Engine {
 class NavigationAgent;
 class NavigationMesh;
 class NavigationObstacle;
-class NavigationTiles;
+class SceneObject;
 
 // All that walk, and the ground on which they do. Moves the agents once a frame, after the updates.
 class NavigationRoom {
@@ -24,28 +26,37 @@ public:
     NavigationRoom();
     ~NavigationRoom();
 
-    // Builds the ground anew at the end of this frame, if there is anyone to walk on it.
+    // Builds the ground anew at the end of this frame, if there is anyone to walk on it, or a NavigationMesh.
     void Rebuild() { isStale = true; }
     void Leave(NavigationAgent& agent);
     void SetVelocity(const NavigationAgent& agent, Vector3 value);
     void GiveBack(NavigationObstacle& obstacle);
     std::optional<Vector3> NextTurn(Vector3 from, Vector3 goal) const;
+    std::optional<Vector3> PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance);
 
     std::vector<NavigationAgent*> agents;
     std::vector<NavigationObstacle*> obstacles;
     std::vector<NavigationMesh*> meshes; // The latest counts.
 
 private:
+    enum Kind { OnFoot, Driving, Kinds };
+    // For all that need the same room.
+    struct Ground {
+        NavigationTiles tiles;
+        std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> wayfinder;
+    };
+
     void Step();
     void Build();
     void Follow(NavigationObstacle& obstacle);
+    void GiveBack(std::uint32_t& cut, Kind kind);
     void Instruct(NavigationAgent& agent);
     void Enter(NavigationAgent& agent);
     void Move(NavigationAgent& agent);
 
-    std::unique_ptr<NavigationTiles> tiles;
+    std::unique_ptr<Ground> grounds[Kinds];
     std::unique_ptr<dtCrowd, void (*)(dtCrowd*)> crowd;
-    std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> wayfinder; // For long ways.
+    Ref<const SceneObject> driven; // The vehicle that asked last for its way.
     Subscriptions subscriptions;
     LayerMask groundLayers;
     bool isStale = true;

@@ -17,7 +17,7 @@
 
 namespace {
 
-using Direction = std::optional<Vector3>;
+using Place = std::optional<Vector3>;
 using Hold = TransportingVehicleController;
 
 MissionProgressInterface* Building()
@@ -30,25 +30,25 @@ MissionProgressInterface* Construction()
     return ConstructionBuildingController::CurrentConstruction.Get();
 }
 
-Direction ToGoal(const VehicleDriver&)
+Place ToGoal(const VehicleDriver&)
 {
     return std::nullopt;
 }
 
-Direction ToBuilding(const VehicleDriver&)
+Place ToBuilding(const VehicleDriver&)
 {
     LightOnly(Zone::Site);
     return std::nullopt;
 }
 
-Direction ToGround(const VehicleDriver& vehicle)
+Place ToGround(const VehicleDriver& vehicle)
 {
     const MissionDetails* live = MissionController::Ins ? MissionController::Ins->GetCurrentMissionDetails() : nullptr;
     const SceneObject* site = live ? live->missionProgressInterface.Get() : nullptr;
     // A site of its own has its own markers. The building next door is another job.
     LightOnly(MissionHighlights::ShowCurrentHighlight() || site ? Zone::None : Zone::Site);
     const auto* area = site ? site->GetComponent<ClearAreaController>() : nullptr;
-    return area ? Direction(area->NextPlaceFor(vehicle.Object()) - vehicle.Object().Position()) : std::nullopt;
+    return area ? Place(area->NextPlaceFor(vehicle.Object())) : std::nullopt;
 }
 
 // Ore counts as rubble here: the last load of a deposit may not fill the truck either.
@@ -58,27 +58,27 @@ bool HasAllThereIs(const Hold& hold)
         && hold.rubbleSource->GetComponent<DemolitionBuilding>()->AllRubbleTaken();
 }
 
-Direction ToShredderAndBack(const VehicleDriver& vehicle)
+Place ToShredderAndBack(const VehicleDriver& vehicle)
 {
     const Hold* hold = vehicle.transportingVehicleController.Get();
     if (!hold)
         return std::nullopt;
     if ((hold->IsFull() || HasAllThereIs(*hold)) && DestroyingMachineController::Ins) {
         LightOnly(Zone::Shredder);
-        return DestroyingMachineController::Ins->TargetPosition() - vehicle.Object().Position();
+        return DestroyingMachineController::Ins->TargetPosition();
     }
     if (hold->IsEmpty())
         LightOnly(Zone::Site);
     return std::nullopt;
 }
 
-Direction ToWarehouseAndBack(const VehicleDriver& vehicle)
+Place ToWarehouseAndBack(const VehicleDriver& vehicle)
 {
     const Hold* hold = vehicle.transportingVehicleController.Get();
     if (!hold || hold->IsFull() || ConstructionBuildingController::BuildingInProgress() || !WarehouseController::Ins)
         return std::nullopt;
     LightOnly(Zone::Warehouse);
-    return WarehouseController::Ins->TargetPosition() - vehicle.Object().Position();
+    return WarehouseController::Ins->TargetPosition();
 }
 
 using Stats = VehicleStats;

@@ -20,5 +20,5 @@ struct Job {
     MissionProgressInterface* (*currentSite)();
     // Where the arrow leads the driver of such a machine, and lights the marker of that place. None: to the mission's
     // own goal.
-    std::optional<Vector3> (*guide)(const VehicleDriver& vehicle);
+    std::optional<Vector3> (*nextPlace)(const VehicleDriver& vehicle);
 };

@@ -2,7 +2,6 @@
 
 void DescribeMissionsHints(Engine::Types& types)
 {
-    DESCRIBE(ClearWays);
     DESCRIBE(HideIndicatorZone);
     DESCRIBE(HintController);
     DESCRIBE(IndicatorHintArrow);

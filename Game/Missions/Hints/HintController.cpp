@@ -40,11 +40,6 @@ void LightOnlyPadOf(const VehicleDriver* needed)
     }
 }
 
-Vector3 FromPlayerTo(Vector3 place)
-{
-    return place - Player::Instance->Object().Position();
-}
-
 // He owns it, or has the money for it.
 bool IsWithinReach(const VehicleStats* machine)
 {
@@ -66,48 +61,47 @@ void HintController::DisableZoneHighlights()
 
 Vector3 HintController::CalculateDirection() const
 {
-    Vector3 direction = MissionPath::indicatorDirection();
     const Ref<MissionController>& missions = MissionController::Ins;
     if (!missions || !Player::Instance)
-        return direction;
+        return MissionPath::indicatorDirection();
 
+    Place goal;
     if (const MissionDetails* live =
             missions->IsMissionInitialized() ? missions->GetCurrentMissionDetails() : nullptr) {
         const VehicleDriver* driven = Fleet::Instance ? Fleet::Instance->GetCurrentVehicle() : nullptr;
         const Job* job = Job::Find(live->missionType);
-        const Direction next = driven ? GuideDriver(job, *driven) : GuideOnFoot(job);
-        direction = next.value_or(direction);
+        goal = driven ? GoalOfDriver(job, *driven) : GoalOnFoot(job);
     } else {
         LightOnlyPadOf(nullptr);
         LightOnly(Zone::None);
     }
-    if (missions->CurrentMission() == CaterpillarMission)
-        direction = GuideToCaterpillar().value_or(direction);
-    return direction.Normalized();
+    if (const Place pad = missions->CurrentMission() == CaterpillarMission ? Caterpillar() : std::nullopt)
+        goal = pad;
+    return goal ? MissionPath::DirectionTo(*goal) : MissionPath::indicatorDirection().Normalized();
 }
 
-HintController::Direction HintController::GuideOnFoot(const Job* job)
+HintController::Place HintController::GoalOnFoot(const Job* job)
 {
     const VehicleDriver* needed = NeededVehicle(job, nullptr);
     LightOnlyPadOf(needed);
     if (!needed)
         return std::nullopt;
     DisableZoneHighlights();
-    return FromPlayerTo(MissionPath::NextTowards(PadOf(*needed)));
+    return PadOf(*needed);
 }
 
-HintController::Direction HintController::GuideDriver(const Job* job, const VehicleDriver& vehicle)
+HintController::Place HintController::GoalOfDriver(const Job* job, const VehicleDriver& vehicle)
 {
     const VehicleDriver* needed = NeededVehicle(job, &vehicle);
     LightOnlyPadOf(needed);
     if (needed) {
         DisableZoneHighlights();
-        return FromPlayerTo(PadOf(*needed));
+        return PadOf(*needed);
     }
-    return job ? job->guide(vehicle) : std::nullopt;
+    return job ? job->nextPlace(vehicle) : std::nullopt;
 }
 
-HintController::Direction HintController::GuideToCaterpillar() const
+HintController::Place HintController::Caterpillar() const
 {
     const VehicleDriver* driven = VehicleDriver::CurrentVehicleDriver();
     if (!caterpillarBulldozerHighlight || IsOfKind(driven, &VehicleStats::isDemolitionVehicle)
@@ -115,7 +109,7 @@ HintController::Direction HintController::GuideToCaterpillar() const
         return std::nullopt;
     LightOnlyPadOf(nullptr);
     caterpillarBulldozerHighlight->SetActive(true);
-    return FromPlayerTo(caterpillarBulldozerHighlight->Position());
+    return caterpillarBulldozerHighlight->Position();
 }
 
 void DescribeHintController(Engine::Types& types)

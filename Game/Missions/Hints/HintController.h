@@ -25,10 +25,10 @@ public:
     Ref<SceneObject> caterpillarBulldozerHighlight;
 
 private:
-    // None: to the mission's own goal.
-    using Direction = std::optional<Vector3>;
+    // None: the mission's own goal.
+    using Place = std::optional<Vector3>;
 
-    static Direction GuideOnFoot(const Job* job);
-    static Direction GuideDriver(const Job* job, const VehicleDriver& vehicle);
-    Direction GuideToCaterpillar() const;
+    static Place GoalOnFoot(const Job* job);
+    static Place GoalOfDriver(const Job* job, const VehicleDriver& vehicle);
+    Place Caterpillar() const;
 };

@@ -4,7 +4,6 @@
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
-#include "Game/Missions/Hints/ClearWays.h"
 #include "Game/Missions/MissionProgressInterface.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
@@ -17,6 +16,8 @@
 
 namespace {
 
+using Engine::NavigationMesh;
+
 struct Goal {
     Vector3 direction;
     Vector3 position;
@@ -24,18 +25,21 @@ struct Goal {
     Ref<SceneObject> target;
 };
 
-// Whether he is so fast and so near that he must brake now to turn there.
-bool IsTimeToTurnAt(Vector3 corner)
+// The player on foot, or what he drives.
+const SceneObject& Traveller()
+{
+    const IRide* ride = Player::Instance->playerInteraction->Ride();
+    return ride ? ride->Body() : Player::Instance->Object();
+}
+
+// Metres that a driver looks ahead: farther the faster he is, so that he can brake before a bend.
+float SightOf(const SceneObject& vehicle)
 {
     constexpr float reaction = 0.3f; // Seconds.
     constexpr float braking = 8;     // Metres a second, each second.
-    const IRide* ride = Player::Instance->playerInteraction->Ride();
-    const auto* body = ride ? ride->Body().GetComponent<RigidBody>() : nullptr;
-    if (!body)
-        return false;
-    const Vector3 way = (corner - ride->Body().Position()).Flat();
-    const float speed = Dot(body->Velocity(), way.Normalized());
-    return speed > 0 && way.Length() < speed * (reaction + speed / (2 * braking));
+    const auto* body = vehicle.GetComponent<RigidBody>();
+    const float speed = body ? body->Velocity().Length() : 0;
+    return std::clamp(speed * (reaction + speed / (2 * braking)), 6.0f, 12.0f);
 }
 
 // To what still stands, not to the middle of the plot.
@@ -47,17 +51,17 @@ Vector3 GoalAt(const SceneObject& target, Vector3 from)
 
 } // namespace
 
-Vector3 MissionPath::NextTowards(Vector3 goal)
+Vector3 MissionPath::DirectionTo(Vector3 place)
 {
-    const Vector3 from = Player::Instance->Object().Position();
-    // Who walks takes gardens and alleys too.
-    const bool walks = !Player::Instance->playerInteraction->Ride();
-    if (const auto turn = walks ? Engine::NavigationMesh::NextTurn(from, goal) : std::nullopt)
-        return *turn;
-    if (!ClearWays::Ins)
-        return goal;
-    const Vector3 next = ClearWays::Ins->NextTowards(goal, from);
-    return IsTimeToTurnAt(next) ? ClearWays::Ins->NextTowards(goal, next) : next;
+    const SceneObject& traveller = Traveller();
+    const Vector3 from = traveller.Position();
+    std::optional<Vector3> next;
+    if (Player::Instance->playerInteraction->Ride())
+        next = NavigationMesh::PlaceAhead(traveller, place, SightOf(traveller));
+    // Where there is no room for a vehicle, he has to see how he gets through.
+    if (!next)
+        next = NavigationMesh::NextTurn(from, place);
+    return (next.value_or(place) - from).Normalized();
 }
 
 Vector3& MissionPath::indicatorDirection()
@@ -126,8 +130,7 @@ bool MissionPath::WriteGoal()
         return false;
     World::Current().Room<Goal>().target = missionTarget;
     missionPosition() = missionTarget->Position();
-    const Vector3 from = Player::Instance->Object().Position();
-    indicatorDirection() = (NextTowards(GoalAt(*missionTarget, from)) - from).Normalized();
+    indicatorDirection() = DirectionTo(GoalAt(*missionTarget, Traveller().Position()));
     return true;
 }
 

@@ -5,12 +5,13 @@
 // While it is enabled, its target is the goal of the arrow and the minimap, unless another has a higher priority.
 class MissionPath : public Component {
 public:
-    // From the player to the goal, or to where the way there turns.
+    // As DirectionTo the goal.
     static Vector3& indicatorDirection();
     static Vector3& missionPosition();
     static int& currentPriority();
-    // What the player heads for on his way to a place: that place, or where the way there turns.
-    static Vector3 NextTowards(Vector3 goal);
+    // Where the player heads for on his way to a place, on foot or at the wheel: to that place, or to where the way
+    // there turns. Of unit length, or zero.
+    static Vector3 DirectionTo(Vector3 place);
     // He has come near a car that is his goal and that nobody has yet, or near the machine whose pad is lit for him.
     static bool IsBesideCarToTake();
 

@@ -41,7 +41,7 @@ TEST(BuiltFiles, ReadsOnlyWhatIsWhole)
 
     for (std::uint64_t checksum = 2; checksum < 20; checksum++)
         write(checksum);
-    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 4);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(folder), {}), 8);
     BuiltFiles::SetFolder({});
     write(1);
     EXPECT_FALSE(BuiltFiles::Read("Thing", 1));

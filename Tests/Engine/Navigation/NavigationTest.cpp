@@ -108,6 +108,37 @@ TEST(Navigation, TellsTheNextTurnOfAWay)
     EXPECT_EQ(NavigationMesh::NextTurn({0, 0, 2}, goal), goal) << "Not round it, to its far side.";
 }
 
+TEST(Navigation, LeadsAVehicleWhereThereIsRoom)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {80, 1, 80});
+    // Two houses with an alley between them.
+    for (const float x : {-11.0f, 11.0f})
+        MakeBox({x, 1, 0}, {19, 2, 6});
+    SceneObject::Create("Ground").AddComponent<NavigationMesh>();
+    const Vector3 goal{0, 0, 20};
+    SceneObject& truck = SceneObject::Create("Truck");
+    truck.SetPosition({8, 0, -20});
+    truck.AddComponent<NavigationObstacle>();
+    const auto ahead = [&](float distance) {
+        world.Run(1s);
+        return NavigationMesh::PlaceAhead(truck, goal, distance).value_or(Vector3());
+    };
+    ahead(10);
+    EXPECT_LT(Distance(ahead(10), truck.Position() + Vector3(0.74f, 0, 0.67f) * 10), 1) << "It bars its own way.";
+    EXPECT_EQ(ahead(100), goal);
+
+    SceneObject& other = SceneObject::Create("Other Truck");
+    other.SetPosition({27, 0, -2});
+    auto& obstacle = other.AddComponent<NavigationObstacle>();
+    obstacle.size = {12, 2, 4};
+    EXPECT_LT(ahead(10).x, truck.Position().x) << "Parked in the way.";
+    obstacle.barsVehicles = false;
+    other.SetPosition({27, 0, -3});
+    EXPECT_GT(ahead(10).x, truck.Position().x) << "About to drive on.";
+    EXPECT_FALSE(NavigationMesh::PlaceAhead(truck, {0, 0, 0}, 10)) << "In the alley.";
+}
+
 TEST(Navigation, GoesRoundWhatIsParked)
 {
     TestWorld world;
@@ -294,9 +325,11 @@ TEST(Navigation, TheGroundIsTheSameWhenItWasKept)
         EXPECT_EQ(way, ways.front()) << run;
         Background::Wait();
         const std::vector<std::filesystem::path> files(std::filesystem::directory_iterator(folders.cache), {});
-        ASSERT_EQ(files.size(), 1u);
-        if (run == 1)
-            std::filesystem::resize_file(files.front(), 1000);
+        ASSERT_EQ(files.size(), 2u);
+        for (const auto& file : files) {
+            if (run == 1)
+                std::filesystem::resize_file(file, 1000);
+        }
         BuiltFiles::SetFolder({});
     }
 }

@@ -68,11 +68,7 @@ std::optional<Arrow::Goal> Arrow::Read()
         // There it leads round corners.
         if (candidate.place == MissionPath::missionPosition())
             return Angle(direction, MissionPath::indicatorDirection());
-        const Vector3 start = Player::Instance->Object().Position();
-        if (!Me::Machine())
-            return Angle(direction, MissionPath::NextTowards(candidate.place) - start);
-        return std::min(
-            Angle(direction, candidate.place - start), Angle(direction, candidate.place - Me::Body().Position()));
+        return Angle(direction, MissionPath::DirectionTo(candidate.place));
     };
     constexpr float tolerance = 20;
     const Goal best = std::ranges::min(Candidates(), {}, degreesOff);

@@ -1,5 +1,7 @@
 #include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Canvas/Picture.h"
+#include "Engine/Navigation/NavigationMesh.h"
+#include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Render/Renderer.h"
 #include "Game/Base/Economy/Wallet.h"
@@ -9,7 +11,6 @@
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
-#include "Game/Missions/Hints/ClearWays.h"
 #include "Game/Missions/Hints/HideIndicatorZone.h"
 #include "Game/Missions/Hints/HintController.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
@@ -345,38 +346,33 @@ TEST(HintArrow, ComesBackWithAMachineThatIsBoardedWhereItHidesForWalkers)
     EXPECT_TRUE(IsArrowShown());
 }
 
-TEST(HintArrow, LeadsAlongTheStreetsToAMissionsGoal)
+TEST(HintArrow, LeadsAWalkerThroughTheAlleyAndADriverRoundTheHouses)
 {
     MachineYard world;
-    // Two streets that meet in the north-east, and a yard at the far end of the second.
-    Place<ClearWays>({}).areas = {{-60, 40, 60, 50}, {50, -60, 60, 50}, {20, -60, 60, -40}};
-    ClearWays::Ins->OnWake();
-    Place<MissionPath>({25, 0, -50});
-    for (const auto& [place, next] : {std::pair<Vector3, Vector3>{{-50, 0, 45}, {55, 0, 45}},
-             {{-50, 0, 20}, {-50, 0, 41.5f}}, {{54, 0, 42}, {55, 0, -50}}, {{53, 0, -42}, {25, 0, -50}}}) {
-        Player::Instance->Teleport(place);
-        world.RunFrames(2);
-        EXPECT_GT(Dot(MissionPath::indicatorDirection(), (next - place).Normalized()), 0.99f)
-            << place.x << ", " << place.z;
-        EXPECT_EQ(MissionPath::missionPosition(), Vector3(25, 0, -50));
-    }
-}
+    // Two houses with an alley between them, and the goal beyond.
+    Place<BoxCollider>({-16, 1, 0}).SetSize({30, 2, 10});
+    Place<BoxCollider>({11, 1, 0}).SetSize({20, 2, 10});
+    Place<Engine::NavigationMesh>({}).size = {80, 4, 80};
+    Place<MissionPath>({0, 0, 20});
+    const Vector3 start{0.5f, 0, -20};
+    const auto directionFrom = [&] {
+        world.Run(0.1s);
+        return MissionPath::indicatorDirection();
+    };
+    Player::Instance->Teleport(start);
+    EXPECT_GT(directionFrom().z, 0.99f);
 
-TEST(HintArrow, TurnsInTimeForOneWhoDrivesFast)
-{
-    MachineYard world;
-    Place<ClearWays>({}).areas = {{-60, 40, 60, 50}, {50, -60, 60, 50}};
-    ClearWays::Ins->OnWake();
-    Place<MissionPath>({55, 0, -50});
     VehicleDriver& tipper = world.Board("Tipper");
-    for (const auto& [speed, next] : {std::pair<float, Vector3>{5, {55, 0, 41.5f}}, {15, {55, 0, -50}}}) {
-        tipper.SetPositionAndRotation({44, 0, 45}, Quaternion::Euler(0, 90, 0));
-        tipper.DisableKinematic();
-        tipper.Object().GetComponent<RigidBody>()->SetVelocity({speed, 0, 0});
-        world.RunFrames(2);
-        const Vector3 way = next - Player::Instance->Object().Position();
-        EXPECT_GT(Dot(MissionPath::indicatorDirection(), way.Normalized()), 0.99f) << speed;
-    }
+    tipper.SetPositionAndRotation(start, {});
+    EXPECT_GT(Dot(directionFrom(), (Vector3(24, 0, -8) - start).Normalized()), 0.99f);
+    EXPECT_EQ(MissionPath::missionPosition(), Vector3(0, 0, 20));
+
+    // He who is fast has to brake before the corner.
+    tipper.SetPositionAndRotation({16, 0, -10}, Quaternion::Euler(0, 90, 0));
+    tipper.DisableKinematic();
+    EXPECT_GT(directionFrom().x, 0.9f);
+    tipper.Object().GetComponent<RigidBody>()->SetVelocity({15, 0, 0});
+    EXPECT_GT(directionFrom().z, 0.3f);
 }
 
 TEST(HintArrow, RidesOverTheVehicleAndComesBack)
