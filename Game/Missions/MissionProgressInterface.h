@@ -15,7 +15,8 @@ struct MissionProgressInterface {
 
     // From 0 to 1, for one of MissionTypes. A site gives a fixed value for the types that it does not serve.
     virtual float GetMissionProgress(std::string_view missionType) = 0;
-    // The nearest thing that is still to be knocked down. None: the whole site is the goal.
+    // The nearest place where there is something to do, such as a wall that still stands. None: the whole site is the
+    // goal.
     virtual std::optional<Vector3> NextWorkFrom(Vector3) const { return std::nullopt; }
 };
 

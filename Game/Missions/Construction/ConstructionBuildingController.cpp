@@ -23,6 +23,7 @@
 namespace {
 
 constexpr float PlotRadius = 7; // Metres.
+constexpr float FrameReach = 9; // Metres to each side.
 constexpr float UnloadInterval = 0.1;
 constexpr float TicksPerSecondOfLoad = 15;
 constexpr double SoundInterval = 4;
@@ -154,6 +155,14 @@ float ConstructionBuildingController::GetMissionProgress(std::string_view missio
     if (missionType != MissionTypes::TransportConstructionMaterials)
         return ProgressOfOtherJobs;
     return IsBuildingCompleted() ? 1 : DeliveredShare();
+}
+
+std::optional<Vector3> ConstructionBuildingController::NextWorkFrom(Vector3 place) const
+{
+    Vector3 nearest = Object().ToLocal(place);
+    nearest.x = std::clamp(nearest.x, -FrameReach, FrameReach);
+    nearest.z = std::clamp(nearest.z, -FrameReach, FrameReach);
+    return Object().ToWorld(nearest);
 }
 
 void ConstructionBuildingController::ShowHighlights()

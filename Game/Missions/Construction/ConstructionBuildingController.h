@@ -35,6 +35,8 @@ public:
     void DestroyUnusedAssets();
 
     float GetMissionProgress(std::string_view missionType) override;
+    // The nearest place inside the lit frame. Its middle is built over.
+    std::optional<Vector3> NextWorkFrom(Vector3 place) const override;
     void ShowHighlights();
     void HideHighlights();
 

@@ -45,7 +45,7 @@ float SightOf(const SceneObject& vehicle)
 // To what still stands, not to the middle of the plot.
 Vector3 GoalAt(const SceneObject& target, Vector3 from)
 {
-    const auto* site = target.GetComponent<MissionProgressInterface>();
+    const auto* site = target.GetComponentInChildren<MissionProgressInterface>();
     return (site ? site->NextWorkFrom(from) : std::nullopt).value_or(target.Position());
 }
 

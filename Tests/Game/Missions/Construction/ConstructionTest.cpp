@@ -62,6 +62,12 @@ struct Construction : testing::Test {
 
 } // namespace
 
+TEST_F(Construction, AsksForMaterialsAtItsEdgeAndWhereverTheTruckStandsWithin)
+{
+    EXPECT_EQ(site->NextWorkFrom({30, 0, 4}), Vector3(9, 0, 4));
+    EXPECT_EQ(site->NextWorkFrom({7, 0, -8}), Vector3(7, 0, -8));
+}
+
 TEST_F(Construction, AMachineLeftOnThePlotGoesHome)
 {
     const Vector3 home{40, 0, 0};

@@ -7,6 +7,7 @@
 #include "Engine/Store/Preferences.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
+#include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/Generic/MissionGenericBase.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
@@ -91,6 +92,7 @@ public:
 
     void TryFirstDrive();
     void TryBoulders();
+    void TryBuilding();
     void TryStory();
     void TryEndlessJobs();
 
@@ -301,6 +303,39 @@ void BlindDriver::TryBoulders()
     }
 }
 
+// Between the warehouse and the plot. He backs off from a wall once nothing is loaded or unloaded there.
+void BlindDriver::TryBuilding()
+{
+    constexpr double enough = 120;
+    MissionController& missions = *MissionController::Ins;
+    for (const Ref<Mission>& mission : missions.missions) {
+        missions.ActivateMission(mission->missionDetails.id);
+        if (mission->missionDetails.missionType == MissionTypes::TransportConstructionMaterials)
+            break;
+        missions.SetMissionInitialized(false);
+        DoTheJob(mission->missionDetails);
+        world.Run(5s);
+    }
+    VehicleDriver& tipper = *VehiclesController::Instance->GetVehicleDriver("Tipper");
+    tipper.TakePlayer();
+    const float& load = tipper.transportingVehicleController->cargoLoadedSize;
+    const Ref<ConstructionBuildingController> site = ConstructionBuildingController::CurrentConstruction;
+    const double begin = Clock::Time();
+    for (double busyAt = begin; Clock::Time() < begin + enough && !site->isCompleted;) {
+        const std::pair before(tipper.Object().Position(), load);
+        Steer();
+        world.Run(0.5s);
+        if (Distance(tipper.Object().Position(), before.first) > 0.2f || load != before.second) {
+            busyAt = Clock::Time();
+        } else if (Clock::Time() > busyAt + Patience) {
+            DrivingKeys::Hold(-1, 0);
+            world.Run(1.5s);
+        }
+    }
+    DrivingKeys::Hold(0, 0);
+    EXPECT_TRUE(site->isCompleted);
+}
+
 void BlindDriver::TryStory()
 {
     for (const Ref<Mission>& mission : MissionController::Ins->missions) {
@@ -356,6 +391,11 @@ TEST(LongArrow, LeadsThroughGlenmorvysStoryAndWhatFollows)
 TEST(LongArrow, BringsTheBouldersIntoThePit)
 {
     BlindDriver("FirstDay").TryBoulders();
+}
+
+TEST(LongArrow, BuildsAHouse)
+{
+    BlindDriver("Town").TryBuilding();
 }
 
 TEST(LongArrow, LeadsThroughFarrowindsStory)
