@@ -13,6 +13,7 @@
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
 #include "Game/Town/Shell/Character/Player.h"
+#include "Game/Town/Shell/Controls/GameInput.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
 #include "Game/Town/Vehicles/Pads/HoldProgress.h"
@@ -60,14 +61,17 @@ void TriggerInGameButton::OnWake()
     });
 }
 
-bool TriggerInGameButton::StandsWhereHeSteppedOut()
+bool TriggerInGameButton::IsStillLeaving()
 {
     constexpr float smallestStep = 0.2f; // Metres.
-    if (steppedOutAt && Player::Instance
-        && (Player::Instance->Object().Position() - *steppedOutAt).Flat().Length() < smallestStep)
-        return true;
-    steppedOutAt.reset();
-    return false;
+    constexpr float wayOff = 4;
+    if (!steppedOutAt || !Player::Instance)
+        return false;
+    const float gone = (Player::Instance->Object().Position() - *steppedOutAt).Flat().Length();
+    const bool walks = GameInput::Ins && GameInput::Ins->isMovingInput();
+    if (gone > (walks ? wayOff : smallestStep))
+        steppedOutAt.reset();
+    return steppedOutAt.has_value();
 }
 
 void TriggerInGameButton::OnStart()
@@ -81,6 +85,7 @@ void TriggerInGameButton::OnUpdate()
 {
     if (blockButtonTime > 0)
         blockButtonTime -= Clock::FrameTime();
+    IsStillLeaving();
 }
 
 // A pad that is put away counts no time, and hears nothing of the player's leaving.
@@ -111,7 +116,7 @@ bool TriggerInGameButton::ButtonPressedProgress()
 void TriggerInGameButton::OnTriggerStay(Collider& other)
 {
     if (!triggerLayer.Has(other.Layer()) || !isButtonActive || blockButtonTime > 0 || !IsPlayer(other)
-        || IsBehindWindows() || StandsWhereHeSteppedOut())
+        || IsBehindWindows() || IsStillLeaving())
         return;
     // Once in a step, however many of his colliders stand here.
     if (std::exchange(lastTimeTriggered, Clock::Time()) == Clock::Time())

@@ -52,8 +52,9 @@ public:
 private:
     // None for a vehicle that is owned, or that the catalogue does not know.
     const VehicleParameter* ForSale() const;
-    // A machine that is left while it moves may roll its pad under him, which must not seat him again.
-    bool StandsWhereHeSteppedOut();
+    // He has not moved since he stepped out, or walks on without a stop. His way may lead over the pad, or the machine
+    // may roll it under him, and neither must seat him again.
+    bool IsStillLeaving();
 
     std::optional<Vector3> steppedOutAt;
     double lastTimeTriggered = -1; // Game time of a physics step.

@@ -68,6 +68,29 @@ TEST(TriggerInGameButton, APadThatRollsUnderOneWhoSteppedOutWaitsUntilHeMoves)
     }
 }
 
+TEST(TriggerInGameButton, LetsHimPassWhoHasJustSteppedOutAndWalksOn)
+{
+    MachineYard yard;
+    const VehicleDriver& vehicle = yard.Board("SkidSteer");
+    const auto isTakenWhoTurnsOnThePad = [&] {
+        Input::Press(Key::A);
+        yard.RunFrames(2);
+        Player::Instance->Teleport(PadOf(vehicle));
+        yard.Run(2.5s);
+        Input::Release(Key::A);
+        return vehicle.isDriverInside();
+    };
+    yard.Run(1s);
+    yard.Hold({Key::G}, 0.1s);
+    EXPECT_FALSE(isTakenWhoTurnsOnThePad());
+    yard.Run(2.1s);
+    EXPECT_TRUE(vehicle.isDriverInside()) << "He has stopped there.";
+
+    yard.Hold({Key::G}, 0.1s);
+    Player::Instance->Teleport({-10, 0, 0});
+    EXPECT_TRUE(isTakenWhoTurnsOnThePad()) << "He comes back.";
+}
+
 TEST(TriggerInGameButton, PaysThePriceInSixSecondsAtAnyFrameRate)
 {
     for (const double framesASecond : {20, 144}) {
