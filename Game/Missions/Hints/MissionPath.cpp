@@ -42,11 +42,15 @@ float SightOf(const SceneObject& vehicle)
     return std::clamp(speed * (reaction + speed / (2 * braking)), 6.0f, 12.0f);
 }
 
-// To what still stands, not to the middle of the plot.
-Vector3 GoalAt(const SceneObject& target, Vector3 from)
+// To what still stands, not to the middle of the plot. Who is at work drives over what has fallen.
+Vector3 DirectionToWork(const SceneObject& target)
 {
+    constexpr float atWork = 8; // Metres.
+    const Vector3 from = Traveller().Position();
     const auto* site = target.GetComponentInChildren<MissionProgressInterface>();
-    return (site ? site->NextWorkFrom(from) : std::nullopt).value_or(target.Position());
+    const auto work = site ? site->NextWorkFrom(from) : std::nullopt;
+    const Vector3 way = (work.value_or(target.Position()) - from).Flat();
+    return work && way.Length() < atWork ? way.Normalized() : MissionPath::DirectionTo(from + way);
 }
 
 } // namespace
@@ -130,7 +134,7 @@ bool MissionPath::WriteGoal()
         return false;
     World::Current().Room<Goal>().target = missionTarget;
     missionPosition() = missionTarget->Position();
-    indicatorDirection() = DirectionTo(GoalAt(*missionTarget, Traveller().Position()));
+    indicatorDirection() = DirectionToWork(*missionTarget);
     return true;
 }
 

@@ -7,7 +7,6 @@
 #include "Engine/Store/Preferences.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
-#include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/Generic/MissionGenericBase.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
@@ -92,7 +91,8 @@ public:
 
     void TryFirstDrive();
     void TryBoulders();
-    void TryBuilding();
+    // To its end, after the earlier ones. He stands while his load changes, and backs off where nothing happens.
+    void TryWork(int id, const char* machine);
     void TryStory();
     void TryEndlessJobs();
 
@@ -303,29 +303,36 @@ void BlindDriver::TryBoulders()
     }
 }
 
-// Between the warehouse and the plot. He backs off from a wall once nothing is loaded or unloaded there.
-void BlindDriver::TryBuilding()
+void BlindDriver::TryWork(int id, const char* machine)
 {
-    constexpr double enough = 120;
+    SCOPED_TRACE(machine);
+    constexpr double enough = 100;
     MissionController& missions = *MissionController::Ins;
-    for (const Ref<Mission>& mission : missions.missions) {
-        missions.ActivateMission(mission->missionDetails.id);
-        if (mission->missionDetails.missionType == MissionTypes::TransportConstructionMaterials)
-            break;
+    for (int earlier = 0; earlier < id; earlier++) {
+        missions.ActivateMission(earlier);
         missions.SetMissionInitialized(false);
-        DoTheJob(mission->missionDetails);
-        world.Run(5s);
+        DoTheJob(missions.missions[static_cast<std::size_t>(earlier)]->missionDetails);
+        world.Run(6s);
     }
-    VehicleDriver& tipper = *VehiclesController::Instance->GetVehicleDriver("Tipper");
-    tipper.TakePlayer();
-    const float& load = tipper.transportingVehicleController->cargoLoadedSize;
-    const Ref<ConstructionBuildingController> site = ConstructionBuildingController::CurrentConstruction;
+    missions.ActivateMission(id);
+    world.Run(1s);
+    const std::string job = missions.GetCurrentMissionDetails()->missionType;
+    const Ref<MissionProgressInterface> site = Job::Find(job)->currentSite();
+    const Ref<VehicleDriver> driven = VehiclesController::Instance->GetVehicleDriver(machine);
+    driven->TakePlayer();
+    const auto load = [&] {
+        const TransportingVehicleController* hold = driven->transportingVehicleController.Get();
+        return hold ? hold->cargoLoadedSize : 0;
+    };
     const double begin = Clock::Time();
-    for (double busyAt = begin; Clock::Time() < begin + enough && !site->isCompleted;) {
-        const std::pair before(tipper.Object().Position(), load);
-        Steer();
-        world.Run(0.5s);
-        if (Distance(tipper.Object().Position(), before.first) > 0.2f || load != before.second) {
+    for (double busyAt = begin; Clock::Time() < begin + enough && site->GetMissionProgress(job) < 1;) {
+        const Vector3 place = Me::Body().Position();
+        const float loaded = load();
+        const float done = site->GetMissionProgress(job);
+        world.Run(0.2s);
+        loaded == load() ? Steer() : DrivingKeys::Hold(0, 0);
+        if (Distance(Me::Body().Position(), place) > 0.1f || loaded != load()
+            || done != site->GetMissionProgress(job)) {
             busyAt = Clock::Time();
         } else if (Clock::Time() > busyAt + Patience) {
             DrivingKeys::Hold(-1, 0);
@@ -333,7 +340,7 @@ void BlindDriver::TryBuilding()
         }
     }
     DrivingKeys::Hold(0, 0);
-    EXPECT_TRUE(site->isCompleted);
+    EXPECT_EQ(site->GetMissionProgress(job), 1);
 }
 
 void BlindDriver::TryStory()
@@ -393,9 +400,10 @@ TEST(LongArrow, BringsTheBouldersIntoThePit)
     BlindDriver("FirstDay").TryBoulders();
 }
 
-TEST(LongArrow, BuildsAHouse)
+TEST(LongArrow, LeadsWhoWorksOnASite)
 {
-    BlindDriver("Town").TryBuilding();
+    BlindDriver("Town").TryWork(2, "Tipper");
+    BlindDriver("Town").TryWork(10, "Excavator");
 }
 
 TEST(LongArrow, LeadsThroughFarrowindsStory)
