@@ -25,8 +25,8 @@ public:
     // After the measures or the colliders have changed: in the next frame.
     void Rebuild();
 
-    // The first turn on the way on foot, or the goal where it is straight. None where the scene has no mesh, and away
-    // from all ground.
+    // The first turn on the way on foot, or the goal where it is straight. First a step away from a wall that is too
+    // near. None where the scene has no mesh, and away from all ground.
     static std::optional<Vector3> NextTurn(Vector3 from, Vector3 goal);
     // So many metres ahead on the way of a vehicle, which needs more room and is no obstacle to itself; at most the
     // goal. None also where the way is too narrow.

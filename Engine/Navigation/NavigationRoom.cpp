@@ -245,6 +245,7 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
 std::optional<Vector3> NavigationRoom::NextTurn(Vector3 from, Vector3 goal) const
 {
     constexpr float behind = 0.4f; // Metres. A nearer turn is taken already.
+    constexpr float aStep = 0.5f;
     if (!grounds[OnFoot])
         return std::nullopt;
     const dtNavMeshQuery& wayfinder = *grounds[OnFoot]->wayfinder;
@@ -253,11 +254,13 @@ std::optional<Vector3> NavigationRoom::NextTurn(Vector3 from, Vector3 goal) cons
     if (start.ground && end.ground && LeadsToIt(start, end, goal, wayfinder))
         return goal;
     const std::vector<Vector3> way = FindWay(start, end, goal, wayfinder, true);
-    for (std::size_t i = 1; i < way.size(); i++) {
-        if ((way[i] - from).Flat().Length() > behind)
-            return way[i];
-    }
-    return way.empty() ? std::nullopt : std::optional(goal);
+    if (way.empty())
+        return std::nullopt;
+    const auto next =
+        std::find_if(way.begin() + 1, way.end(), [&](Vector3 turn) { return (turn - from).Flat().Length() > behind; });
+    const Vector3 turn = next == way.end() ? goal : *next;
+    const bool isBesideMesh = (way.front() - from).Flat().Length() > 0.05f;
+    return isBesideMesh ? MoveTowards(way.front(), turn, aStep) : turn;
 }
 
 std::optional<Vector3> NavigationRoom::PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance)

@@ -100,6 +100,9 @@ TEST(Navigation, TellsTheNextTurnOfAWay)
     world.RunFrames(1);
     EXPECT_LT(Distance(NavigationMesh::NextTurn({0, 0, -8}, goal).value(), {-3.4f, 0, -0.9f}), 0.5f);
     EXPECT_EQ(NavigationMesh::NextTurn({-5, 0, 0}, goal), goal);
+    const Vector3 besideTheWall = NavigationMesh::NextTurn({0, 0, -0.6f}, goal).value();
+    EXPECT_NEAR(besideTheWall.x, -0.5f, 0.1f) << "A pillar may stand there.";
+    EXPECT_LT(besideTheWall.z, -0.8f);
 
     SceneObject& car = SceneObject::Create("Car");
     car.SetPosition({0, 0, 7.5f});
