@@ -6,13 +6,18 @@
 
 namespace {
 
-constexpr float Clearance = 3.5f; // Metres between the middles of two cars that pass each other.
+// Metres.
+constexpr float CarWidth = 2;
+constexpr float Clearance = 3.5f; // Between the middles of two cars that pass each other.
+
+bool LeadsPast(const std::vector<Vector3>& way, Vector3 place, float within)
+{
+    return std::ranges::any_of(way, [&](Vector3 there) { return Distance(place, there) < within; });
+}
 
 bool Meet(const std::vector<Vector3>& one, const std::vector<Vector3>& other)
 {
-    return std::ranges::any_of(one, [&](Vector3 here) {
-        return std::ranges::any_of(other, [&](Vector3 there) { return Distance(here, there) < Clearance; });
-    });
+    return std::ranges::any_of(one, [&](Vector3 here) { return LeadsPast(other, here, Clearance); });
 }
 
 } // namespace
@@ -37,8 +42,9 @@ bool RightOfWay::MayGo(const Component& car) const
 {
     const auto own = std::ranges::find_if(claims, [&](const Turn& claim) { return claim.car.Get() == &car; });
     return own != claims.end() && std::none_of(claims.begin(), own, [&](const Turn& earlier) {
-        // Those of one lane simply follow each other.
-        return earlier.car && Distance(earlier.entry, own->entry) > 1 && Meet(earlier.way, own->way);
+        // Those of one lane simply follow each other, and whom it bars cannot go before it.
+        return earlier.car && Distance(earlier.entry, own->entry) > 1 && Meet(earlier.way, own->way)
+            && !LeadsPast(earlier.way, car.Object().Position(), CarWidth);
     });
 }
 

@@ -239,8 +239,9 @@ bool TrafficCar::PlanToPass(float mark)
 {
     constexpr float longest = 15;
     constexpr float swingsBack = 4;
-    constexpr float offsets[] = {2.4f, 3, 3.6f, 4.2f, 4.8f}; // Metres. The first leaves room for oncoming cars.
-    constexpr float leeway = 0.4f;
+    // Metres to the left. The first keeps to the kerb, the second leaves room for oncoming cars.
+    constexpr float offsets[] = {-1.4f, 2.4f, 3, 3.6f, 4.2f, 4.8f};
+    constexpr float leeway = 1.17f;
     float end = mark;
     while (end < mark + longest && ObstacleAt(route.At(end), Object()))
         end += ProbeSpacing;
@@ -257,7 +258,7 @@ bool TrafficCar::PlanToPass(float mark)
         Claim(stretch, mark);
         if (!obstacle && !IsAnyoneComing() && RightOfWay::Current().MayGo(*this)) {
             RightOfWay::Current().GoFirst(*this);
-            passingOffset += leeway;
+            passingOffset *= leeway;
             return true;
         }
         std::tie(passedMark, passingOffset) = before;

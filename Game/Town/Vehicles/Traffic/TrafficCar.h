@@ -66,7 +66,7 @@ private:
     std::optional<TrafficRoute::Crossing> claimed;
     float haltMark = 0;      // Where its middle must come to a stand.
     float passedMark = 0;    // Up to there it drives beside its lane, past a vehicle that stands in it.
-    float passingOffset = 0; // Metres beside it.
+    float passingOffset = 0; // Metres to the left of it.
     float speedLimit = 0;    // Metres a second.
     float standingSeconds = 0;
     double nextHonk = 0;

@@ -167,7 +167,7 @@ TEST(LongTraffic, FlowsForTenMinutes)
 }
 
 // A queue that reaches into the next junction would hold up the whole town.
-TEST(LongTraffic, GetsPastAVanThatWasLeftNearAJunction)
+TEST(LongTraffic, GetsPastAVanThatWasLeftNearAJunctionOrInABend)
 {
     struct Case {
         Vector3 place;
@@ -175,7 +175,8 @@ TEST(LongTraffic, GetsPastAVanThatWasLeftNearAJunction)
     };
     int seed = 0;
     for (const auto& [place, yaw] : {Case{{49.6f, 0, -51.9f}, 90}, {{72.1f, 0, 30}, 0}, {{55, 0, -48}, -90},
-             {{47.1f, 0, -47.8f}, -124}, {{42.6f, 0, -52.1f}, 117}, {{72.3f, 0, 37.1f}, -2}}) {
+             {{47.1f, 0, -47.8f}, -124}, {{42.6f, 0, -52.1f}, 117}, {{72.3f, 0, 37.1f}, -2}, {{162.8f, 0, -47.5f}, -90},
+             {{167.5f, 0, 42.8f}, 180}, {{-62.8f, 0, 47.1f}, 90}}) {
         GameWorld world("Game");
         world.Run(2s);
         Random::SetSeed(++seed); // The same traffic, whatever the world has drawn before.
