@@ -380,7 +380,10 @@ private:
         const Ref<SceneObject> board = &boards[Below(boards.size())]->Object();
         // With the board behind the buttons at the right.
         constexpr float aside = -5;
-        Player::Instance->Teleport(board->ToWorld({aside, 0.2f, -9}));
+        const Vector3 place = board->ToWorld({aside, 0.2f, -9});
+        if (Physics::CheckSphere(place + Vector3::Up(), 0.5f, Physics::QueryLayers, Triggers::Ignore))
+            return; // A car waits there.
+        Player::Instance->Teleport(place);
         for (const double end = game.seconds + 2; game.seconds < end && CanAct(); Pass())
             pilot.GoTo(board->ToWorld({aside, 0, 0}), 4);
         ClickButtons();

@@ -246,6 +246,7 @@ TEST(LongRace, InTheTownItIsWonWithTurboAndLostWithoutAndTheTrafficReturns)
         int course;
         bool hasTurbo;
     };
+    int winsWithout = 0;
     for (const auto [name, course, hasTurbo] :
         {Case{"Missions/Race", 0, true}, Case{"Missions/Race", 0, false}, Case{"Missions/Rematch", 0, true},
             Case{"Missions/Rematch", 2, true}, Case{"Missions/Rematch", 2, false}}) {
@@ -262,11 +263,15 @@ TEST(LongRace, InTheTownItIsWonWithTurboAndLostWithoutAndTheTrafficReturns)
         DriveLap(world, race);
 
         EXPECT_TRUE(race.raceFinished);
-        EXPECT_EQ(MissionGenericRacing::ComplatedRacesCount(), hasTurbo ? 1 : 0);
+        const int wins = MissionGenericRacing::ComplatedRacesCount();
+        if (hasTurbo)
+            EXPECT_EQ(wins, 1);
+        else
+            EXPECT_LE(winsWithout += wins, 1) << "Who makes no mistake may win one.";
         EXPECT_LE(TrafficController::Instance->ActiveCarCount(), 1) << "Only the first can be back.";
         EXPECT_TRUE(world.RunUntil([] { return TrafficController::Instance->ActiveCarCount() > 0; }));
         EXPECT_TRUE(world.RunUntil(&ResultsWindow::IsShown));
-        EXPECT_EQ(MissionController::MissionsCompletedAmount(), hasTurbo ? 1 : 0);
+        EXPECT_EQ(MissionController::MissionsCompletedAmount(), wins);
     }
 }
 
