@@ -3,8 +3,10 @@
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaMovingPart.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaTargetZone.h"
+#include "Game/Town/Vehicles/Machines/VehicleController.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 namespace {
@@ -14,6 +16,39 @@ constexpr float RunUp = 5;      // Metres behind a part.
 constexpr float WellAimed = 30; // Degrees.
 constexpr float StrayCost = 5;  // Of a metre outside the mouth, in metres.
 constexpr float Mouth = 4;      // Metres to each side of the zone's middle.
+
+struct Course {
+    Vector3 next;
+    float length = std::numeric_limits<float>::max();
+};
+
+float Bearing(Vector3 way)
+{
+    return std::atan2(way.x, way.z) * RadiansToDegrees;
+}
+
+// To a place that he must reach in this direction, at full speed too: straight on to a circle as wide as the machine
+// turns, which ends there.
+Course CourseTo(Vector3 place, Vector3 direction, const SceneObject& machine)
+{
+    const auto* controller = machine.GetComponent<VehicleController>();
+    const float radius = controller ? controller->TurningRadius() : 0;
+    Course shortest;
+    for (const float side : {-1.0f, 1.0f}) {
+        const Vector3 middle = (place + Cross(Vector3::Up(), direction) * side * radius - machine.Position()).Flat();
+        const float distance = std::max(middle.Length(), radius + 0.01f);
+        const float straight = std::sqrt(distance * distance - radius * radius);
+        const float heading = Bearing(middle) - side * std::asin(radius / distance) * RadiansToDegrees;
+        constexpr float slack = 10; // Degrees. Who is a little past the end of the circle need not go round again.
+        const float turns = std::abs(DeltaAngle(Bearing(machine.Forward()), heading))
+            + Repeat(side * (Bearing(direction) - heading) + slack, 360) - slack;
+        const float length = straight + turns / RadiansToDegrees * radius;
+        const Vector3 ahead = Quaternion::Euler(0, heading, 0) * Vector3::Forward();
+        if (length < shortest.length)
+            shortest = {machine.Position() + ahead * std::max(straight, RunUp), length};
+    }
+    return shortest;
+}
 
 } // namespace
 
@@ -76,25 +111,22 @@ Vector3 ClearAreaController::NextPlaceFor(const SceneObject& machine) const
 {
     if (!targetZone)
         return Object().Position();
-    const Vector3 start = machine.Position();
-    Vector3 next = targetZone->Object().Position();
-    float shortest = std::numeric_limits<float>::max();
+    Course best{targetZone->Object().Position()};
     for (const auto& part : missionParts) {
         if (!part || part->isCleared)
             continue;
         const Vector3 place = part->Object().Position();
         const Vector3 way = (NearestInZone(place) - place).Flat().Normalized();
-        const bool isBehindIt = Angle((place - start).Flat(), way) < WellAimed;
-        const Vector3 runUp = place - way * RunUp;
+        const Vector3 ahead = (place - machine.Position()).Flat();
+        const bool isBehindIt = Angle(ahead, way) < WellAimed;
+        Course course =
+            isBehindIt ? Course{place, ahead.Length() - RunUp} : CourseTo(place - way * RunUp, way, machine);
         const float stray = std::abs(targetZone->Object().ToLocal(place).z) - Mouth;
-        const float effort =
-            (isBehindIt ? Distance(start, place) : Distance(start, runUp) + RunUp) + StrayCost * std::max(stray, 0.0f);
-        if (effort < shortest) {
-            shortest = effort;
-            next = isBehindIt ? place : runUp;
-        }
+        course.length += StrayCost * std::max(stray, 0.0f);
+        if (course.length < best.length)
+            best = course;
     }
-    return next;
+    return best.next;
 }
 
 Vector3 ClearAreaController::NearestInZone(Vector3 place) const

@@ -40,6 +40,17 @@ float VehicleController::ForwardSpeed() const
     return body && !body->IsKinematic() ? Dot(body->Velocity(), Object().Forward()) : 0;
 }
 
+float VehicleController::TurningRadius() const
+{
+    const float speed = std::abs(ForwardSpeed());
+    return speed * RadiansToDegrees / SharpestTurn(speed);
+}
+
+float VehicleController::SharpestTurn(float speed) const
+{
+    return std::min(turnRate, MostCornering / std::max(std::abs(speed), 1.0f) * RadiansToDegrees);
+}
+
 void VehicleController::ResetSkidMarks() const
 {
     if (auto* marks = Object().GetComponent<SkidMarks>())
@@ -62,9 +73,8 @@ void VehicleController::OnPhysicsStep()
     if (wantedSpeed == 0 && std::abs(speed) < CrawlingSpeed && !(skids && lock != 0))
         return Drive(0, 0, speed);
     const float yawRate = Dot(body->AngularVelocity(), Object().Up());
-    const float sharpest = std::min(turnRate, MostCornering / std::max(std::abs(speed), 1.0f) * RadiansToDegrees);
     // Backwards it swings as one on steered wheels does, or he would have to learn both.
-    const float wantedYawRate = (wantedSpeed < 0 ? -lock : lock) * sharpest;
+    const float wantedYawRate = (wantedSpeed < 0 ? -lock : lock) * SharpestTurn(speed);
     const float turn = skids ? Limited((wantedYawRate - yawRate) / TurnBand) : 0;
     Drive(Limited((wantedSpeed - speed) / SpeedBand), turn, speed);
 }
@@ -95,8 +105,8 @@ void VehicleController::Drive(float ahead, float turn, float speed)
 {
     const bool isParked = ahead == 0 && turn == 0;
     const bool slows = ahead * speed < 0;
-    // Turning comes first, or a vehicle that pushes with all its might could not steer.
-    const float push = ahead * (1 - std::abs(turn) / 2);
+    // Turning comes first, or a vehicle that pushes with all its might could not steer, nor leave a wall.
+    const float push = ahead * (1 - std::abs(turn) * (std::abs(speed) < CrawlingSpeed ? 1 : 0.5f));
     const float forceByPower = maxPower * Watts / (std::max(std::abs(speed), 1.0f) * static_cast<float>(wheels.size()));
     for (const Ref<WheelCollider>& wheel : wheels) {
         if (!wheel)

@@ -27,6 +27,8 @@ public:
     float Effort() const { return effort; }
     // Metres a second along its nose.
     float ForwardSpeed() const;
+    // Metres, at its present speed and without steered wheels. 0 when it stands.
+    float TurningRadius() const;
     const std::vector<Ref<Engine::WheelCollider>>& Wheels() const { return wheels; }
     void ResetSkidMarks() const;
 
@@ -54,6 +56,7 @@ public:
     float masterVolume = 1;
 
 private:
+    float SharpestTurn(float speed) const; // Degrees a second.
     float Gain() const { return ratedPower > 0 ? maxPower / ratedPower : 1; }
     void Govern(float speed);
     // Shares of the torque, -1 to 1, for going ahead and for turning right.

@@ -226,36 +226,29 @@ TEST(GroundJobs, OnlyTheRollerSmoothsTheLane)
     EXPECT_FALSE(again.compactingArea->IsActive() || again.Object().IsActive());
 }
 
-TEST(GroundJobs, TheSkidSteerPushesHalfOfTheBouldersIntoThePit)
+TEST(GroundJobs, WhoFollowsTheArrowAtFullSpeedPushesHalfOfTheBouldersIntoThePit)
 {
-    MachineYard yard;
-    auto& area = Place<ClearAreaController>(yard, "BoulderPit", {16, 0, 0});
-    int cleared = 0;
-    const auto token = area.OnAreaClearedEvent.Subscribe([&] { cleared++; });
-    area.ActivateMissionType(0);
-    ASSERT_EQ(area.missionParts.size(), 12);
-    const auto boulders = area.missionParts;
-    const SceneObject& machine = yard.Board("SkidSteer").Object();
+    for (const char* name : {"SkidSteer", "Crawler"}) {
+        SCOPED_TRACE(name);
+        MachineYard yard;
+        auto& area = Place<ClearAreaController>(yard, "BoulderPit", {16, 0, 0});
+        int cleared = 0;
+        const auto token = area.OnAreaClearedEvent.Subscribe([&] { cleared++; });
+        area.ActivateMissionType(0);
+        ASSERT_EQ(area.missionParts.size(), 12);
+        const auto boulders = area.missionParts;
+        const SceneObject& machine = yard.Board(name).Object();
 
-    // From behind the boulder that is nearest to the start, straight on to the pit, and back.
-    float lightest = 300;
-    const double end = Clock::Time() + 180;
-    const auto goTo = [&](Vector3 place) {
-        for (; (machine.Position() - place).Flat().Length() > 1 && cleared == 0 && Clock::Time() < end;
-            yard.RunFrames(1))
-            DrivingKeys::HeadFor(machine, place);
-    };
-    while (cleared == 0 && Clock::Time() < end) {
-        const auto* boulder = Nearest(boulders, {}, [](const auto& part) { return !part.isCleared; });
-        lightest = boulder->Object().GetComponent<RigidBody>()->Mass();
-        const Vector3 place = boulder->Object().Position();
-        goTo({place.x - 5, 0, place.z});
-        goTo({23, 0, std::clamp(place.z, -5.0f, 5.0f)});
-        DrivingKeys::RollTo(yard, machine, {2, 0, place.z});
+        float lightest = 300;
+        for (const double end = Clock::Time() + 180; cleared == 0 && Clock::Time() < end; yard.RunFrames(1)) {
+            lightest = boulders.front()->Object().GetComponent<RigidBody>()->Mass();
+            DrivingKeys::Hold(1, DrivingKeys::SignOf(DrivingKeys::TurnTo(machine, area.NextPlaceFor(machine)), 4));
+        }
+        DrivingKeys::Hold(0, 0);
+        EXPECT_EQ(cleared, 1);
+        EXPECT_LT(lightest, 300);
+        EXPECT_TRUE(std::ranges::none_of(boulders, [](const auto& boulder) { return boulder.Get(); }));
     }
-    EXPECT_EQ(cleared, 1);
-    EXPECT_LT(lightest, 300);
-    EXPECT_TRUE(std::ranges::none_of(boulders, [](const auto& boulder) { return boulder.Get(); }));
 }
 
 TEST(GroundJobs, AMetreCountsMoreWithUpgradesAndAJumpNothing)

@@ -62,6 +62,20 @@ TEST(VehicleDriver, OnlySkidSteersAndTracksTurnOnTheSpot)
     }
 }
 
+TEST(VehicleDriver, LeavesAWallWithoutLettingGo)
+{
+    for (const char* name : {"SkidSteer", "Crawler", "Excavator"}) {
+        MachineYard yard;
+        SceneObject& wall = SceneObject::Create("Wall");
+        wall.SetPosition({0, 1, 8});
+        wall.AddComponent<BoxCollider>().SetSize({60, 2, 1});
+        const VehicleDriver& vehicle = yard.Board(name);
+        yard.Hold({Key::W}, 3s);
+        yard.Hold({Key::W, Key::D}, 3.5s);
+        EXPECT_LT(vehicle.Object().Forward().z, 0) << name;
+    }
+}
+
 TEST(VehicleDriver, DrivesAlikeAtAnyFrameRate)
 {
     std::vector<Vector3> ends;
