@@ -40,7 +40,10 @@ void DestroyingMachineController::OnUpdate()
 void DestroyingMachineController::OnTriggerStay(Collider& other)
 {
     auto* truck = TransportingVehicleController::Of(other, triggerLayerMask);
-    if (!truck || !unloading.TryStep(Clock::RealTime(), UnloadInterval))
+    if (!truck)
+        return;
+    Pace& pace = truck->IsEmpty() ? idling : unloading;
+    if (!pace.TryStep(Clock::RealTime(), UnloadInterval))
         return;
     if (const float amount = truck->UnloadCargo(truck->StepSize()); amount > 0)
         return Shred(*truck, amount);

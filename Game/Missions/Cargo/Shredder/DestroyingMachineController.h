@@ -45,6 +45,8 @@ private:
     void DropPiece(const std::string& kind);
 
     std::vector<Ref<SceneObject>> activeDebris;
-    Pace unloading; // Both in real time.
+    // In real time. An empty truck must not take the step of a loaded one beside it.
+    Pace unloading;
+    Pace idling;
     Pace sound;
 };

@@ -112,6 +112,18 @@ TEST(Hauling, AMachineLeftInTheRubbleGoesHomeWhenATruckIsBoardedButNotWithHimInI
     EXPECT_LT(Distance(machine.Object().Position(), home), 1);
 }
 
+TEST(Hauling, AnEmptyTruckInTheBayOfTheShredderDoesNotHoldUpALoadedOne)
+{
+    HaulingYard yard(MissionTypes::TransportOre);
+    yard.Shredder();
+    const auto& other = yard.Park("Tipper", {-2.8f, 0, 0}).transportingVehicleController;
+    for (const auto& truck : {yard.truck, other}) {
+        truck->LoadCargo(CargoKinds::GoldOre, 10);
+        yard.Run(5500ms);
+        EXPECT_TRUE(truck->IsEmpty());
+    }
+}
+
 TEST(Hauling, TheSmelterPaysByTitleOnceTheBeltHasBroughtSomething)
 {
     for (const auto& [title, share] : {std::pair{"Brevantor", 0.5f}, {"Glenmorvy", 0.1f}}) {
