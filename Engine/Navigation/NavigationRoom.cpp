@@ -111,6 +111,8 @@ void NavigationRoom::Build()
     groundLayers = settings.layers;
     NavigationSettings forVehicles = settings;
     forVehicles.agentRadius = settings.vehicleRoom;
+    forVehicles.slopeLimit = 20;
+    forVehicles.stepHeight = 0.25f;
     forVehicles.cellSize *= 2;
     const std::vector<StillShape> shapes = FindStillShapes(settings.layers);
     const Vector3 center = authored ? authored->Object().Position() : Vector3();

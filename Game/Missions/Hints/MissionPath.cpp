@@ -35,11 +35,9 @@ const SceneObject& Traveller()
 // Metres that a driver looks ahead: farther the faster he is, so that he can brake before a bend.
 float SightOf(const SceneObject& vehicle)
 {
-    constexpr float reaction = 0.3f; // Seconds.
-    constexpr float braking = 8;     // Metres a second, each second.
+    constexpr float foresight = 0.75f; // Seconds.
     const auto* body = vehicle.GetComponent<RigidBody>();
-    const float speed = body ? body->Velocity().Length() : 0;
-    return std::clamp(speed * (reaction + speed / (2 * braking)), 6.0f, 12.0f);
+    return std::clamp(body ? body->Velocity().Length() * foresight : 0, 6.0f, 12.0f);
 }
 
 // To what still stands, not to the middle of the plot. Who is at work drives over what has fallen.

@@ -1,10 +1,12 @@
 #include "Career/Skills/Racing.h"
+#include "DrivingKeys.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Front/Screens/Missions/ResultsWindow.h"
+#include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Races/MissionGenericRacing.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
@@ -291,6 +293,25 @@ TEST(LongRace, AThumbWinsItWhereverItComesDownOnTheWheel)
         DriveLap(world, race, hands);
         EXPECT_EQ(MissionGenericRacing::ComplatedRacesCount(), 1);
     }
+}
+
+TEST(LongRace, WhoSteersByTheArrowAloneWinsIt)
+{
+    ScreenWorld world("Brevantor", "Town");
+    world.Start();
+    UpgradeController::Instance->IncreaseUpgrade(Turbo, 1);
+    MissionGenericRacing& race = ActivateRace(world);
+    SceneObject& car = race.playerCar->Object();
+    car.GetComponent<VehicleSync>()->RequestEntering(0, Me(), true, true);
+    world.Run(1s);
+    const auto& arrow = *Player::Instance->Object().GetComponentInChildren<IndicatorHintArrow>(true);
+    for (int frame = 0; frame < 6000 && !race.raceFinished; frame++) {
+        const float turn = DrivingKeys::TurnTo(car, car.Position() + arrow.Object().Forward());
+        DrivingKeys::Hold(1, DrivingKeys::SignOf(turn, 4));
+        world.RunFrames(1);
+    }
+    DrivingKeys::Hold(0, 0);
+    EXPECT_EQ(MissionGenericRacing::ComplatedRacesCount(), 1);
 }
 
 TEST(Race, OffersTurboUntilTheStartAlsoAsAGenericMission)
