@@ -1,5 +1,6 @@
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 
+#include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/RigidBody.h"
@@ -113,6 +114,11 @@ void ConstructionBuildingController::EnableConstruction()
     SetBuildingInProgress(false);
     Object().SetActive(true);
     CurrentConstruction = this;
+    // The warehouse fills none that still holds something else.
+    for (auto* truck : Scenes::FindAll<TransportingVehicleController>()) {
+        if (!truck->IsAnyCargo(CargoKinds::BuildingMaterials))
+            truck->ClearCargo("");
+    }
     Begin();
     SetActive(constructionHighlights, !isCompleted);
     if (!isCompleted)

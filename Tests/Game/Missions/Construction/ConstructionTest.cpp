@@ -86,6 +86,16 @@ TEST_F(Construction, AMachineLeftOnThePlotGoesHome)
     EXPECT_TRUE(isSentHomeBy([this] { Deliver(1); }));
 }
 
+TEST_F(Construction, BeginsWithTrucksThatTheWarehouseCanFill)
+{
+    for (const auto& [cargo, left] : {std::pair{CargoKinds::Rubble, 0.0f}, {CargoKinds::BuildingMaterials, 1}}) {
+        truck.ClearCargo("");
+        truck.LoadCargo(cargo, 1);
+        site->EnableConstruction();
+        EXPECT_EQ(truck.cargoLoadedSize, left) << cargo;
+    }
+}
+
 TEST_F(Construction, GrowsWithItsDeliveriesToTheFinishedHouse)
 {
     site->EnableConstruction();
