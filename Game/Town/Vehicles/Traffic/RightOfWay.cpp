@@ -6,18 +6,13 @@
 
 namespace {
 
-// Metres.
-constexpr float CarWidth = 2;
-constexpr float Clearance = 3.5f; // Between the middles of two cars that pass each other.
-
-bool LeadsPast(const std::vector<Vector3>& way, Vector3 place, float within)
-{
-    return std::ranges::any_of(way, [&](Vector3 there) { return Distance(place, there) < within; });
-}
+constexpr float Clearance = 3.5f; // Metres between the middles of two cars that pass each other.
 
 bool Meet(const std::vector<Vector3>& one, const std::vector<Vector3>& other)
 {
-    return std::ranges::any_of(one, [&](Vector3 here) { return LeadsPast(other, here, Clearance); });
+    return std::ranges::any_of(one, [&](Vector3 here) {
+        return std::ranges::any_of(other, [&](Vector3 there) { return Distance(here, there) < Clearance; });
+    });
 }
 
 } // namespace
@@ -44,7 +39,7 @@ bool RightOfWay::MayGo(const Component& car) const
     return own != claims.end() && std::none_of(claims.begin(), own, [&](const Turn& earlier) {
         // Those of one lane simply follow each other, and whom it bars cannot go before it.
         return earlier.car && Distance(earlier.entry, own->entry) > 1 && Meet(earlier.way, own->way)
-            && !LeadsPast(earlier.way, car.Object().Position(), CarWidth);
+            && !Meet(earlier.way, {car.Object().Position()});
     });
 }
 
