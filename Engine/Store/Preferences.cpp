@@ -122,6 +122,12 @@ bool TakeFolder(Store& store)
     return store.lock != nullptr;
 }
 
+// A file that is busy or may not be read is not damaged: it stays as it is.
+bool IsDamage(int result)
+{
+    return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
+}
+
 int VersionOfOthers(const Store& store)
 {
     const Statement version = Prepare(store.database.get(), "PRAGMA data_version");
@@ -204,7 +210,7 @@ Values Salvage(const std::filesystem::path& file)
     return values;
 }
 
-int WriteChanges(const Store& store)
+int WriteChanges(Store& store)
 {
     sqlite3* database = store.database.get();
     const Statement write = Prepare(database, "INSERT OR REPLACE INTO preferences (key, value) VALUES (?1, ?2)");
@@ -229,12 +235,9 @@ int WriteChanges(const Store& store)
         return SQLITE_OK;
     const int result = sqlite3_errcode(database);
     Execute(database, "ROLLBACK");
+    if (result != SQLITE_BUSY) // Many changes that are taken back count as somebody else's.
+        store.versionOfOthers = VersionOfOthers(store);
     return result;
-}
-
-std::string RenewedNameOf(const std::filesystem::path& file)
-{
-    return file.string() + ".new";
 }
 
 // Writes all values into a new file in the place of one that is not to be used. That one keeps its name until the new
@@ -242,7 +245,7 @@ std::string RenewedNameOf(const std::filesystem::path& file)
 int Replace(Store& store, const char* reason, std::string& aside)
 {
     const std::string file = store.file.string();
-    const std::string renewed = RenewedNameOf(file);
+    const std::string renewed = file + ".new";
     std::error_code error;
     std::filesystem::remove(renewed, error);
     store.Disconnect();
@@ -254,8 +257,11 @@ int Replace(Store& store, const char* reason, std::string& aside)
     do
         aside = file + "." + reason + "-" + std::to_string(number++);
     while (std::filesystem::exists(aside));
-    if (result == SQLITE_OK)
-        std::filesystem::rename(file, aside, error);
+    if (result == SQLITE_OK) {
+        std::filesystem::create_hard_link(file, aside, error); // So that at no moment there is none.
+        if (error)                                             // Not every disk knows two names for a file.
+            std::filesystem::rename(file, aside, error);
+    }
     if (result != SQLITE_OK || error) {
         std::filesystem::remove(renewed, error);
         return result != SQLITE_OK ? result : SQLITE_CANTOPEN;
@@ -280,11 +286,12 @@ int Renew(Store& store)
 // Deleted, or another one has its name or was copied into it. One that is only out of reach may come back.
 bool HasLostItsFile(const Store& store)
 {
+    if (access(store.file.c_str(), F_OK) != 0)
+        return errno == ENOENT;
+    sqlite3* database = store.database.get();
     int hasMoved = 0;
-    sqlite3_file_control(store.database.get(), "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
-    if (hasMoved)
-        return access(store.file.c_str(), F_OK) == 0 || errno == ENOENT;
-    return VersionOfOthers(store) != store.versionOfOthers;
+    sqlite3_file_control(database, "main", SQLITE_FCNTL_HAS_MOVED, &hasMoved);
+    return hasMoved || VersionOfOthers(store) != store.versionOfOthers || IsDamage(sqlite3_errcode(database));
 }
 
 bool HoldsSomething(const std::filesystem::path& file)
@@ -298,9 +305,8 @@ int SetAside(Store& store)
     std::string aside;
     const int result = Replace(store, "other", aside);
     if (result == SQLITE_OK)
-        PlainLog::Warning("The preferences \"" + store.file.string()
-            + "\" were exchanged while the game runs, which keeps its own. The other ones were set aside as \"" + aside
-            + "\".");
+        PlainLog::Warning("Another program has changed the preferences \"" + store.file.string()
+            + "\" while the game runs, which keeps its own. The changed ones were set aside as \"" + aside + "\".");
     return result;
 }
 
@@ -380,13 +386,9 @@ void Preferences::Open(const std::filesystem::path& file)
         store = {};
         throw std::runtime_error("The game runs already with the folder \"" + file.parent_path().string() + "\".");
     }
-    std::error_code error;
-    if (!std::filesystem::exists(file, error)) // A process was killed between its two names.
-        std::filesystem::rename(RenewedNameOf(file), file, error);
     if (HoldsSomething(file)) {
         int result = Read(store);
-        // A file that is busy or may not be read is not damaged: it stays as it is.
-        if (result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR)
+        if (IsDamage(result))
             result = Renew(store);
         if (result != SQLITE_OK) {
             store = {};

@@ -39,6 +39,28 @@ struct PreferencesFile : testing::Test {
     }
 };
 
+// No file can grow beyond so many bytes.
+class FullDisk {
+public:
+    explicit FullDisk(rlim_t size)
+    {
+        getrlimit(RLIMIT_FSIZE, &usual);
+        const rlimit full{size, usual.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &full);
+    }
+    FullDisk(const FullDisk&) = delete;
+    FullDisk& operator=(const FullDisk&) = delete;
+    ~FullDisk()
+    {
+        setrlimit(RLIMIT_FSIZE, &usual);
+        std::signal(SIGXFSZ, previous);
+    }
+
+private:
+    rlimit usual{};
+    void (*previous)(int) = std::signal(SIGXFSZ, SIG_IGN);
+};
+
 constexpr int KeyCount = 40;
 
 void WriteGeneration(int generation)
@@ -143,22 +165,39 @@ TEST_F(PreferencesFile, SetsAsideASaveThatIsPutBackWhileInUse)
     const std::string earlier = Content(file);
     Preferences::Open(file);
     int generation = 1;
-    for (const bool isMoved : {true, false}) {
+    for (const auto& [backup, content] : {std::pair(folder / "Backup", earlier), {file, earlier},
+             {file, earlier.substr(0, 9000)}, {file, "no database"}}) {
         WriteGeneration(++generation);
         ASSERT_TRUE(Preferences::Flush());
-        const auto backup = isMoved ? folder / "Backup" : file;
-        std::ofstream(backup, std::ios::binary) << earlier;
+        std::ofstream(backup, std::ios::binary) << content;
         std::filesystem::rename(backup, file);
         EXPECT_TRUE(Preferences::Flush()) << "Also when nothing has changed since.";
-        EXPECT_TRUE(Content(file.string() + ".other-" + std::to_string(generation - 1)) == earlier);
+        EXPECT_TRUE(Content(file.string() + ".other-" + std::to_string(generation - 1)) == content);
         EXPECT_EQ(world.TakeProblems().size(), 1u);
         Preferences::Open(file);
         EXPECT_EQ(Preferences::GetInt("key0"), generation);
     }
+}
+
+TEST_F(PreferencesFile, BeginsAnewWhenItIsDeletedAlsoBesideWhatAKilledProcessLeft)
+{
+    Preferences::SetInt("money", 100);
     Preferences::Close();
-    std::filesystem::rename(file, file.string() + ".new"); // Where a process is killed between the two names.
+    std::filesystem::rename(file, file.string() + ".new");
     Preferences::Open(file);
-    EXPECT_EQ(Preferences::GetInt("key0"), generation);
+    EXPECT_FALSE(Preferences::Has("money"));
+}
+
+TEST_F(PreferencesFile, IsStillTheGamesOwnAfterTheDiskWasFull)
+{
+    Preferences::SetText("long", std::string(5'000'000, 'x')); // More than is held back until the end.
+    {
+        const FullDisk disk(1'000'000);
+        EXPECT_FALSE(Preferences::Flush());
+    }
+    EXPECT_EQ(world.TakeProblems().size(), 1u);
+    EXPECT_TRUE(Preferences::Flush());
+    EXPECT_FALSE(std::filesystem::exists(file.string() + ".other-1"));
 }
 
 TEST_F(PreferencesFile, TakesNoFolderFromAnotherGameWhenItsOwnIsMoved)
@@ -280,14 +319,10 @@ TEST_F(PreferencesFile, StaysWhenItIsDamagedAndTheDiskIsFull)
     Preferences::Close();
     std::ofstream(file, std::ios::binary | std::ios::in).seekp(18) << "\x81"; // In the header.
     const std::string damaged = Content(file);
-    const auto previous = std::signal(SIGXFSZ, SIG_IGN);
-    rlimit usual{};
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit full{0, usual.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    EXPECT_THROW(Preferences::Open(file), std::runtime_error);
-    setrlimit(RLIMIT_FSIZE, &usual);
-    std::signal(SIGXFSZ, previous);
+    {
+        const FullDisk disk(0);
+        EXPECT_THROW(Preferences::Open(file), std::runtime_error);
+    }
     EXPECT_TRUE(Content(file) == damaged);
 
     Preferences::Open(file);
