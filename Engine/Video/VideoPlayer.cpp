@@ -38,7 +38,7 @@ bool VideoPlayer::Play(const std::string& file)
 void VideoPlayer::Stop()
 {
     film.reset();
-    if (sound && clip)
+    if (sound)
         sound->Stop();
     clip.reset();
 }
@@ -47,8 +47,8 @@ void VideoPlayer::LoadSound()
 {
     const auto samples = std::make_shared<SoundSamples>();
     Background::Run([film = film, samples] { *samples = film->Sound(); },
-        [self = Ref(*this), film = std::weak_ptr(film), samples] {
-            if (!self || !self->sound || film.expired() || film.lock() != self->film)
+        [self = Ref(*this), film = film, samples] {
+            if (!self || !self->sound || self->film != film)
                 return; // Another one plays by now, or none.
             self->clip = std::make_unique<AudioClip>(std::move(*samples));
             self->sound->clip = *self->clip;
@@ -59,7 +59,7 @@ void VideoPlayer::LoadSound()
 void VideoPlayer::Begin()
 {
     begun = Clock::RealTime();
-    if (sound && clip)
+    if (sound)
         sound->Play();
     Request();
 }
