@@ -258,8 +258,9 @@ int Replace(Store& store, const char* reason, std::string& aside)
         aside = file + "." + reason + "-" + std::to_string(number++);
     while (std::filesystem::exists(aside));
     if (result == SQLITE_OK) {
-        std::filesystem::create_hard_link(file, aside, error); // So that at no moment there is none.
-        if (error)                                             // Not every disk knows two names for a file.
+        // Under both names, so that a save is there at any moment. Not every disk can do that.
+        std::filesystem::create_hard_link(file, aside, error);
+        if (error)
             std::filesystem::rename(file, aside, error);
     }
     if (result != SQLITE_OK || error) {
