@@ -105,6 +105,11 @@ CoreInitializer& CoreInitializer::Current()
 CoreInitializer::CoreInitializer()
     : config(std::make_shared<Config>())
     , frameBeginning(Engine::World::Current().Beginning.Subscribe([this] { BeginFrame(); }))
+    // The first to hear of the start, so that all others may show the windows.
+    , windowSearch(initializationSucceeded.Subscribe([this] {
+        if (auto* windows = Find<UI::IUIService>())
+            windows->LookForNewWindows();
+    }))
 {
     current = this;
 }
@@ -282,9 +287,6 @@ bool CoreInitializer::MayGoOnAfter(const Service& service) const
 
 void CoreInitializer::EndStart(bool hasSucceeded)
 {
-    // Whoever hears of the start may show them.
-    if (auto* windows = Find<UI::IUIService>(); windows && hasSucceeded)
-        Try("initializing", [windows] { windows->LookForNewWindows(); });
     Log::InfoFormat("'{0}' initialization finished with {1}.", "Core", hasSucceeded ? "success" : "failure");
     isInitializing = false;
     isInitialized = hasSucceeded;

@@ -89,6 +89,7 @@ private:
     bool isStopWaiting = false;
     bool clearsStoppedServices = true;
     Engine::Subscription frameBeginning;
+    Engine::Subscription windowSearch;
 };
 
 } // namespace Halvern

@@ -7,6 +7,7 @@
 #include "Engine/Canvas/Pointer.h"
 #include "Engine/Input/Input.h"
 #include "UI/Service/UIConfigNode.h"
+#include "UI/Service/WindowGroup.h"
 #include "UI/Windows/FreeWindow.h"
 #include "UI/Windows/HudWindow.h"
 #include "UI/Windows/StandardWindow.h"
@@ -40,6 +41,19 @@ void Tap(WindowWorld& world, Engine::Key key)
 
 struct Faulty final : StandardWindow {
     void OnShown() override { throw std::runtime_error("no such item"); }
+};
+
+// Begins when the services run, at once or later.
+struct Eager final : StandardWindow {
+    void Initialize() override
+    {
+        StandardWindow::Initialize();
+        started = Core::InitializationSucceeded().Subscribe([this] { beginnings += "later "; });
+        if (Core::IsInitialized())
+            beginnings += "at once ";
+    }
+    std::string beginnings;
+    Engine::Subscription started;
 };
 
 Engine::Routine ShowThenHide(std::string key, std::function<void()> shown, std::function<void()> hidden)
@@ -91,13 +105,17 @@ TEST(UIService, WhoHearsOfTheStartFindsTheWindowsOfAnEarlierScene)
     WindowWorld world;
     Core::Deinitialize();
     world.RunFrames(1);
-    Load(world);
-    const auto started = Core::InitializationSucceeded().Subscribe([] { Core::UI()->ShowWindow("Ask"); });
+    Engine::SceneObject& page = world.Spawn("UI/Window");
+    auto& window = page.AddComponent<Eager>();
+    window.key = "Eager";
+    Engine::SceneObject& group = Engine::SceneObject::Create("Windows");
+    page.SetParent(&group);
+    group.AddComponent<WindowGroup>();
+    const auto started = Core::InitializationSucceeded().Subscribe([] { Core::UI()->ShowWindow("Eager"); });
     Core::Initialize();
     world.Settle();
-    const auto* ask = Core::UI()->GetWindow("Ask");
-    ASSERT_TRUE(ask);
-    EXPECT_TRUE(ask->IsVisible());
+    EXPECT_TRUE(window.IsVisible());
+    EXPECT_EQ(window.beginnings, "at once ") << "Sounds and texts come only from services that run.";
 }
 
 TEST(UIService, BadKeysAndPathsAreReportedAndHarmNobody)
