@@ -162,7 +162,8 @@ void MissionGenericRacing::TunePlayerCar()
     playerCar->maxSpeedKMH += WinningSpeed;
     playerCar->motorForce += WinningTorque;
     playerCar->brakingForce = BrakesPerTorque * playerCar->motorForce;
-    missionDetails.failTextKey = failTextKeyWithTurbo;
+    if (!failTextKeyWithTurbo.empty())
+        missionDetails.failTextKey = failTextKeyWithTurbo;
 }
 
 void MissionGenericRacing::MissionCompleted()

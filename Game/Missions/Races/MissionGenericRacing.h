@@ -35,7 +35,7 @@ public:
     float maxTorque = 800;
     float minTorque = 500;
     float missionFailDelay = 2; // Seconds before the loss page.
-    // In place of the usual failTextKey once he has all the turbo that helps.
+    // In place of the usual failTextKey once he has all the turbo that helps. May be empty.
     std::string failTextKeyWithTurbo;
 
     // Running state.

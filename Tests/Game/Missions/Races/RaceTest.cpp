@@ -174,6 +174,16 @@ TEST(Race, EveryWinCostsThePlayersCarAFullTurbo)
     }
 }
 
+TEST(Race, KeepsItsTextForTheLossWhereItHasNoneForWhoHasTurbo)
+{
+    RaceGround ground;
+    ground.race->failTextKeyWithTurbo.clear();
+    UpgradeController::Instance->IncreaseUpgrade(Turbo, 2);
+    ground.race->StartRace();
+    EXPECT_EQ(ground.race->playerCar->maxSpeedKMH, 70);
+    EXPECT_EQ(ground.race->missionDetails.failTextKey, "mission.race.failed");
+}
+
 TEST(Race, IsLostWithItsCarAlsoBeforeTheStart)
 {
     RaceGround ground;
