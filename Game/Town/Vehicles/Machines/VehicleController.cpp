@@ -105,8 +105,11 @@ void VehicleController::Drive(float ahead, float turn, float speed)
 {
     const bool isParked = ahead == 0 && turn == 0;
     const bool slows = ahead * speed < 0;
-    // Turning comes first, or a vehicle that pushes with all its might could not steer, nor leave a wall.
-    const float push = ahead * (1 - std::abs(turn) * (std::abs(speed) < CrawlingSpeed ? 1 : 0.5f));
+    // A wall may bar the way ahead or the turn. Who stands with the pedal down tries both in turn.
+    barredFor = ahead != 0 && std::abs(speed) < CrawlingSpeed ? barredFor + Clock::PhysicsStep : 0;
+    const bool onlyTurns = std::fmod(barredFor, 1.5f) > 0.5f;
+    // Turning comes first, or a vehicle that pushes with all its might could not steer.
+    const float push = ahead * (1 - std::abs(turn) * (onlyTurns ? 1 : 0.5f));
     const float forceByPower = maxPower * Watts / (std::max(std::abs(speed), 1.0f) * static_cast<float>(wheels.size()));
     for (const Ref<WheelCollider>& wheel : wheels) {
         if (!wheel)

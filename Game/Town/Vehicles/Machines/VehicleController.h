@@ -68,5 +68,6 @@ private:
     float ratedPower = 0;
     float wantedSpeed = 0; // Metres a second.
     float lock = 0;        // Follows the steering input.
+    float barredFor = 0;   // Seconds with the pedal down and hardly any speed.
     float effort = 0;
 };

@@ -1,5 +1,6 @@
 #include "MachineYard.h"
 
+#include "Engine/Navigation/NavigationObstacle.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
 #include "Engine/Sound/AudioSource.h"
@@ -64,15 +65,28 @@ TEST(VehicleDriver, OnlySkidSteersAndTracksTurnOnTheSpot)
 
 TEST(VehicleDriver, LeavesAWallWithoutLettingGo)
 {
-    for (const char* name : {"SkidSteer", "Crawler", "Excavator"}) {
-        MachineYard yard;
+    const auto build = [](Vector3 place, Vector3 size) {
         SceneObject& wall = SceneObject::Create("Wall");
-        wall.SetPosition({0, 1, 8});
-        wall.AddComponent<BoxCollider>().SetSize({60, 2, 1});
+        wall.SetPosition(place);
+        wall.AddComponent<BoxCollider>().SetSize(size);
+    };
+    for (const char* name : {"SkidSteer", "Crawler", "Excavator"}) {
+        SCOPED_TRACE(name);
+        {
+            MachineYard yard;
+            build({0, 1, 8}, {60, 2, 1});
+            const VehicleDriver& vehicle = yard.Board(name);
+            yard.Hold({Key::W}, 3s);
+            yard.Hold({Key::W, Key::D}, 3.5s);
+            EXPECT_LT(vehicle.Object().Forward().z, 0);
+        }
+        MachineYard yard;
         const VehicleDriver& vehicle = yard.Board(name);
-        yard.Hold({Key::W}, 3s);
-        yard.Hold({Key::W, Key::D}, 3.5s);
-        EXPECT_LT(vehicle.Object().Forward().z, 0) << name;
+        const float width = vehicle.Object().GetComponent<Engine::NavigationObstacle>()->size.x;
+        for (const float side : {-1.0f, 1.0f})
+            build({side * (width / 2 + 0.55f), 1, 0}, {1, 2, 60});
+        yard.Hold({Key::W, Key::D}, 4s);
+        EXPECT_GT(vehicle.Object().Position().z, 2) << "Here it can only go ahead.";
     }
 }
 
