@@ -195,7 +195,6 @@ float CameraFollow::Heading() const
     return std::abs(ahead) >= DrivingSpeed ? std::copysign(1.0f, ahead) : 0;
 }
 
-// Who steers a machine by the picture would drive an S when it turned round meanwhile.
 bool CameraFollow::IsInBend() const
 {
     constexpr float slight = 0.2f;
@@ -214,9 +213,12 @@ void CameraFollow::ChooseDirection()
         changeCameraDirectionDelay += heading * Clock::SmoothFrameTime() / patience;
     if (changeCameraDirectionDelay >= LongestDelay)
         yRotationOffset = 0;
-    else if (changeCameraDirectionDelay <= -LongestDelay && !IsInBend())
+    else if (changeCameraDirectionDelay <= -LongestDelay)
         yRotationOffset = 180;
-    changeCameraDirectionDelay = std::clamp(changeCameraDirectionDelay, -LongestDelay, LongestDelay);
+    // Who steers a machine by the picture would drive an S when it turned round in a bend, or between two.
+    constexpr float straightOn = 0.5f; // Seconds.
+    const float least = IsInBend() ? straightOn / patience - LongestDelay : -LongestDelay;
+    changeCameraDirectionDelay = std::clamp(changeCameraDirectionDelay, least, LongestDelay);
 }
 
 void DescribeCameraFollow(Engine::Types& types)

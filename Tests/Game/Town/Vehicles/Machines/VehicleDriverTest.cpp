@@ -282,6 +282,9 @@ TEST(VehicleDriver, RightIsRightInThePictureWhicheverWayTheCameraLooks)
     const VehicleDriver& vehicle = yard.Board("Tipper");
     yard.Hold({Key::S, Key::D}, 8s);
     EXPECT_LT(vehicle.rigid->AngularVelocity().y, -10) << "He holds the same bend.";
+    yard.Hold({Key::S}, 0.1s);
+    yard.Hold({Key::S, Key::A}, 2s);
+    EXPECT_GT(vehicle.rigid->AngularVelocity().y, 10) << "He has changed over to the other side.";
 }
 
 TEST(VehicleDriver, AnotherCharacterOrAVanishedMachineLeavesHimOnHisFeetBesideIt)
