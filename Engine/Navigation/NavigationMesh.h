@@ -11,9 +11,9 @@ struct NavigationSettings {
     float agentRadius = 0.35f; // Metres that everyone keeps from the walls.
     float agentHeight = 1.8f;
     float stepHeight = 0.4f;
-    float slopeLimit = 45;  // Degrees.
-    float cellSize = 0.25f; // Metres. Smaller is more exact and slower to build.
-    float vehicleRoom = 3;  // Metres on each side of the middle of a vehicle's way.
+    float slopeLimit = 45;    // Degrees.
+    float cellSize = 0.25f;   // Metres. Smaller is more exact and slower to build.
+    float vehicleRoom = 2.5f; // Metres on each side of the middle of a vehicle's way.
     LayerMask layers = LayerMask::Everything();
     Vector3 size; // Of the box around the object that is built; none: everything.
 };
