@@ -78,7 +78,7 @@ public:
     // Destroys it. Refused for a window of a scene.
     virtual void UnloadAndUnregisterWindow(IWindow* window) = 0;
     void UnloadAndUnregisterWindow(const std::string& windowKey) { UnloadAndUnregisterWindow(GetWindow(windowKey)); }
-    // Registers the windows below every WindowGroup. Happens by itself whenever a scene has loaded, and before
+    // Registers the windows below every WindowGroup. Happens by itself whenever a scene has loaded, and first of all at
     // Core::InitializationSucceeded.
     virtual void LookForNewWindows() = 0;
 
