@@ -1,6 +1,8 @@
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
 
 #include "Engine/Navigation/NavigationObstacle.h"
+#include "Engine/Physics/Colliders/Collider.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Economy/VehicleCatalogue.h"
@@ -10,6 +12,7 @@
 #include "Game/Town/Shell/Extensions/VectorExtensionMethods.h"
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
+#include "Game/Town/Vehicles/Pads/TriggerInGameButton.h"
 #include "Game/Town/Vehicles/Seats/WayOut.h"
 
 #include <algorithm>
@@ -24,6 +27,15 @@ float LevelOf(std::string_view upgrade)
 {
     const int level = UpgradeController::Instance ? UpgradeController::Instance->GetUpgradeLevel(upgrade) : 0;
     return std::clamp(static_cast<float>(level), 1.0f, VehicleStats::HighestLevel);
+}
+
+// Who stands on two of them at once boards the wrong machine, or pays for it.
+bool IsOnPadOfAnother(const SceneObject& machine, Vector3 place)
+{
+    constexpr float reach = 0.8f; // Metres.
+    return std::ranges::any_of(Physics::OverlapSphere(place, reach), [&](const Collider* collider) {
+        return collider->Object().GetComponent<TriggerInGameButton>() && !collider->Object().IsBelow(machine);
+    });
 }
 
 } // namespace
@@ -108,12 +120,14 @@ void VehicleStats::PlacePadsFor(Vector3 driver) const
     KeepPadsClear();
 }
 
-// Of walls, and of whatever is parked beside it later. Where every side is barred they stay.
+// Of walls, and of whatever is parked beside it later, with its pads. Where every side is barred they stay.
 void VehicleStats::KeepPadsClear() const
 {
     SceneObject* pads = Pads();
     const auto* outline = Object().GetComponent<Engine::NavigationObstacle>();
-    const auto isClear = [this](Vector3 place) { return CanWalk(Object(), Object().Position(), place); };
+    const auto isClear = [this](Vector3 place) {
+        return CanWalk(Object(), Object().Position(), place) && !IsOnPadOfAnother(Object(), place);
+    };
     if (!pads || !outline || isClear(pads->Position()))
         return;
     constexpr float gap = 1.2f; // Metres.

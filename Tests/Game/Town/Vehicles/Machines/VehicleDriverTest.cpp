@@ -382,6 +382,19 @@ TEST(VehicleDriver, ItsPadsLieNeitherInAWallNorUnderAnotherMachine)
     }
 }
 
+TEST(VehicleDriver, ItsPadsLieApartFromThoseOfOthers)
+{
+    MachineYard yard;
+    const SceneObject& pads = *yard.Park("SkidSteer").vehicleStats->vehicleButtons;
+    yard.Run(1s);
+    VehicleDriver& other = yard.Park("Tipper", {-4.5f, 0, -2});
+    const SceneObject& otherPads = *other.vehicleStats->vehicleButtons;
+    other.SetPositionAndRotation(other.Object().Position(), Quaternion::Euler(0, 180, 0));
+    ASSERT_LT(Distance(pads.Position(), otherPads.Position()), 0.5f);
+    yard.Run(3s);
+    EXPECT_GT(Distance(pads.Position(), otherPads.Position()), 2);
+}
+
 TEST(VehicleDriver, GetsBackToWhereItCouldDriveWhenItIsStuck)
 {
     MachineYard yard;
