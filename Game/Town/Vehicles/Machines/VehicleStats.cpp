@@ -126,7 +126,7 @@ void VehicleStats::KeepPadsClear() const
     SceneObject* pads = Pads();
     const auto* outline = Object().GetComponent<Engine::NavigationObstacle>();
     const auto isClear = [this](Vector3 place) {
-        return CanWalk(Object(), Object().Position(), place) && !IsOnPadOfAnother(Object(), place);
+        return CanWalk(Object(), Object().Position(), place, Traffic::DrivesOn) && !IsOnPadOfAnother(Object(), place);
     };
     if (!pads || !outline || isClear(pads->Position()))
         return;

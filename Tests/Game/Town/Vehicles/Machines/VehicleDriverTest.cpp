@@ -382,6 +382,16 @@ TEST(VehicleDriver, ItsPadsLieNeitherInAWallNorUnderAnotherMachine)
     }
 }
 
+TEST(VehicleDriver, ItsPadsStayWhileTrafficPasses)
+{
+    MachineYard yard;
+    const SceneObject& pads = *yard.Park("SkidSteer").vehicleStats->vehicleButtons;
+    const Vector3 place = pads.Position();
+    yard.Spawn("Vehicles/Traffic/Van", place);
+    yard.Run(3s);
+    EXPECT_LT(Distance(pads.Position(), place), 0.1f);
+}
+
 TEST(VehicleDriver, ItsPadsLieApartFromThoseOfOthers)
 {
     MachineYard yard;
