@@ -29,7 +29,7 @@ public:
     // near. None where the scene has no mesh, and away from all ground.
     static std::optional<Vector3> NextTurn(Vector3 from, Vector3 goal);
     // So many metres ahead on the way of a vehicle, which needs more room and is no obstacle to itself; at most the
-    // goal. None also where the way is too narrow.
+    // goal. Where there is no such room, the next turn on the way on foot.
     static std::optional<Vector3> PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance);
 
     void OnEnabled() override;

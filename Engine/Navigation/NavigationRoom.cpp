@@ -244,9 +244,8 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
     agent.isUnderWay = footing.ground && crowd->requestMoveTarget(agent.number, footing.ground, footing.place);
 }
 
-std::optional<Vector3> NavigationRoom::NextTurn(Vector3 from, Vector3 goal) const
+std::optional<Vector3> NavigationRoom::NextTurn(Vector3 from, Vector3 goal, float behind) const
 {
-    constexpr float behind = 0.4f; // Metres. A nearer turn is taken already.
     constexpr float aStep = 0.5f;
     if (!grounds[OnFoot])
         return std::nullopt;
@@ -261,8 +260,9 @@ std::optional<Vector3> NavigationRoom::NextTurn(Vector3 from, Vector3 goal) cons
     const auto next =
         std::find_if(way.begin() + 1, way.end(), [&](Vector3 turn) { return (turn - from).Flat().Length() > behind; });
     const Vector3 turn = next == way.end() ? goal : *next;
-    const bool isBesideMesh = (way.front() - from).Flat().Length() > 0.05f;
-    return isBesideMesh ? MoveTowards(way.front(), turn, aStep) : turn;
+    const float stray = (way.front() - from).Flat().Length();
+    const bool isAtWall = stray > 0.05f && stray < 0.4f;
+    return isAtWall ? MoveTowards(way.front(), turn, aStep) : turn;
 }
 
 std::optional<Vector3> NavigationRoom::PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance)
@@ -274,8 +274,10 @@ std::optional<Vector3> NavigationRoom::PlaceAhead(const SceneObject& vehicle, Ve
     const Footing start(vehicle.Position(), wayfinder, VehicleReaches);
     const Footing end(goal, wayfinder, VehicleReaches);
     const std::vector<Vector3> way = FindWay(start, end, goal, wayfinder, false);
+    // Its own corners are no turns: to walkers, it stands there.
+    constexpr float ownSize = 4;
     if (way.empty())
-        return std::nullopt;
+        return NextTurn(vehicle.Position(), goal, ownSize);
     for (std::size_t i = 1; i < way.size(); i++) {
         const float part = Distance(way[i - 1], way[i]);
         if (distance < part)

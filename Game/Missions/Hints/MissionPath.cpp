@@ -57,12 +57,9 @@ Vector3 MissionPath::DirectionTo(Vector3 place)
 {
     const SceneObject& traveller = Traveller();
     const Vector3 from = traveller.Position();
-    std::optional<Vector3> next;
-    if (Player::Instance->playerInteraction->Ride())
-        next = NavigationMesh::PlaceAhead(traveller, place, SightOf(traveller));
-    // Where there is no room for a vehicle, he has to see how he gets through.
-    if (!next)
-        next = NavigationMesh::NextTurn(from, place);
+    const auto next = Player::Instance->playerInteraction->Ride()
+        ? NavigationMesh::PlaceAhead(traveller, place, SightOf(traveller))
+        : NavigationMesh::NextTurn(from, place);
     return (next.value_or(place) - from).Normalized();
 }
 

@@ -139,7 +139,8 @@ TEST(Navigation, LeadsAVehicleWhereThereIsRoom)
     obstacle.barsVehicles = false;
     other.SetPosition({27, 0, -3});
     EXPECT_GT(ahead(10).x, truck.Position().x) << "About to drive on.";
-    EXPECT_FALSE(NavigationMesh::PlaceAhead(truck, {0, 0, 0}, 10)) << "In the alley.";
+    const Vector3 alley = NavigationMesh::PlaceAhead(truck, {0, 0, 0}, 10).value();
+    EXPECT_LT(Distance(alley, {1, 0, -3.5f}), 1) << "As a walker goes.";
 }
 
 TEST(Navigation, GoesRoundWhatIsParked)
