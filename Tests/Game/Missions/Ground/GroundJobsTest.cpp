@@ -97,12 +97,17 @@ TEST(GroundJobs, ATruckParkedOnTheSiteGoesHomeOnceABulldozerComesToWork)
     MachineYard yard;
     auto& copse = Place<BulldozerAreaController>(yard, "Copse", {});
     auto& heap = Place<BulldozerGround>(yard, "Heap", {0, 0, 60});
+    auto& boulders = Place<ClearAreaController>(yard, "BoulderPit", {0, 0, 120});
     copse.ConfigureBulldozerArea();
     const Vector3 home{60, 0, 0};
     VehicleDriver& tipper = yard.Park("Tipper", home);
     VehicleDriver& crawler = yard.Park("Crawler", {60, 0, 20});
     yard.Run(3s);
-    for (const Vector3 place : {copse.bulldozerObjects[10]->Object().Position(), heap.Object().Position()}) {
+    const std::pair<Vector3, std::function<void()>> jobs[] = {
+        {copse.bulldozerObjects[10]->Object().Position(), [&] { copse.EnableBulldozerArea(); }},
+        {heap.Object().Position(), [&] { heap.EnableBulldozer(); }},
+        {boulders.Object().Position(), [&] { boulders.ActivateMissionType(0); }}};
+    for (const auto& [place, begin] : jobs) {
         const auto isSentHomeBy = [&](auto deed) {
             tipper.SetPositionAndRotation(place, {});
             yard.Run(0.1s);
@@ -110,7 +115,6 @@ TEST(GroundJobs, ATruckParkedOnTheSiteGoesHomeOnceABulldozerComesToWork)
             yard.Run(1.5s);
             return Distance(tipper.Object().Position(), home) < 1;
         };
-        const auto begin = [&] { place.z < 30 ? copse.EnableBulldozerArea() : heap.EnableBulldozer(); };
         const auto board = [&] { Player::Instance->SetInsideVehicle(crawler); };
         EXPECT_FALSE(isSentHomeBy(board)) << "Before its job.";
         EXPECT_TRUE(isSentHomeBy(begin));
