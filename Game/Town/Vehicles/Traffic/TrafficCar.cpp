@@ -35,6 +35,7 @@ constexpr float CarRoom = 7;           // That a car takes up in a queue.
 
 constexpr float Deceleration = 4;     // Metres a second, each second.
 constexpr float StandingSpeed = 0.3f; // Metres a second.
+constexpr float KerbSpeed = 8;        // Kilometres an hour. Faster, it would knock over the lamps there.
 constexpr float FullBend = 35;        // Degrees between its nose and the road ahead.
 constexpr int StepsBetweenLooks = 8;
 constexpr float SecondsBetweenHonks = 5;
@@ -197,6 +198,8 @@ void TrafficCar::LookAhead()
     const float here = route.Progress();
     const float bend = Engine::Angle(Object().Forward().Flat(), route.At(here + 12) - route.At(here + 8));
     speedLimit = Lerp(cruisingSpeed, bendSpeed, bend / FullBend) / KilometresPerHour;
+    if (here < passedMark && passingOffset < 0)
+        speedLimit = KerbSpeed / KilometresPerHour;
 
     haltMark = std::min(AskForTurn(here + AskingDistance), route.End() - HalfLength);
     isHeldUp = false;

@@ -1,3 +1,4 @@
+#include "Engine/Physics/RigidBody.h"
 #include "Game/Town/Grounds/Streets/Streets.h"
 #include "Game/Town/People/AIWaypointSystem.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
@@ -94,6 +95,20 @@ TEST(TownTraffic, DrivesRoundWhateverWasLeftInItsLane)
         EXPECT_NEAR(car.Position().x, 67.5f, 1.5f);
         EXPECT_LT(Distance(left.Position(), {67.5f, 0, 18}), 0.05f);
     }
+}
+
+TEST(TownTraffic, LeavesTheLampsStandingWhereItPassesAtTheKerb)
+{
+    GameWorld world;
+    const auto& streets = *world.Spawn("Grounds/Town").Find("Streets")->GetComponent<Streets>();
+    world.Spawn("Vehicles/Machines/Excavator", {125.6f, 0, 49.3f}).SetEulerAngles({0, 90, 0});
+    const SceneObject& car = SendOut(world, streets, "Coupe", {100, 0, 47.5f}).Object();
+    for (int i = 0; i < 200 && car.Position().x < 140; i++) {
+        world.Run(0.1s);
+        ASSERT_LT(car.Position().z, 48);
+    }
+    EXPECT_GT(car.Position().x, 140);
+    EXPECT_TRUE(streets.Object().Find("Lamps")->GetComponentsInChildren<Engine::RigidBody>().empty());
 }
 
 TEST(TownTraffic, TakesTurnsWhereSomethingBarsALane)
