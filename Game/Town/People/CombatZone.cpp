@@ -80,11 +80,6 @@ void CombatZone::Release()
     SetTarget(nullptr);
 }
 
-void CombatZone::OnTriggerEnter(Collider& other)
-{
-    OnTriggerStay(other);
-}
-
 void CombatZone::OnTriggerStay(Collider& other)
 {
     if (!IsPlayer(other))

@@ -22,7 +22,6 @@ public:
 
     void OnWake() override;
     void OnUpdate() override;
-    void OnTriggerEnter(Collider& other) override;
     void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
     void OnDisabled() override;
