@@ -53,7 +53,7 @@ struct Footing {
 // at its far side.
 bool LeadsToIt(const Footing& start, const Footing& end, Vector3 goal, const dtNavMeshQuery& wayfinder)
 {
-    constexpr float besideACar = 4; // Metres from its middle, with a margin as the mesh has it.
+    constexpr float besideACar = 3.2f; // Metres from its middle, with a margin as the mesh has it.
     constexpr float besideMesh = 0.5f;
     const Vector3 way = (goal - FromLibrary(start.place)).Flat();
     if ((goal - FromLibrary(end.place)).Flat().Length() < besideMesh)

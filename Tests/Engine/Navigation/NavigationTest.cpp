@@ -109,6 +109,13 @@ TEST(Navigation, TellsTheNextTurnOfAWay)
     car.AddComponent<NavigationObstacle>().size = {4.6f, 2, 2};
     world.Run(1s);
     EXPECT_EQ(NavigationMesh::NextTurn({0, 0, 2}, goal), goal) << "Not round it, to its far side.";
+
+    SceneObject& pad = SceneObject::Create("Pad");
+    pad.SetPosition(goal);
+    pad.AddComponent<NavigationObstacle>().size = {1.6f, 1.5f, 1.6f};
+    car.SetPosition({0, 0, 5.6f});
+    world.Run(1s);
+    EXPECT_GT(std::abs(NavigationMesh::NextTurn({0, 0, 3.5f}, goal)->x), 2) << "Not through the machine to its pad.";
 }
 
 TEST(Navigation, LeadsAVehicleWhereThereIsRoom)
