@@ -90,6 +90,7 @@ public:
 private:
     void CollectParts();
     void LinkParts();
+    void MakeWayForMachine() const;
     void MovePartsToDemolitionLayer();
     void ShowForCurrentMission();
     void CheckIsDemolished();

@@ -1,5 +1,6 @@
 #include "DrivingKeys.h"
 #include "Engine/Render/Renderer.h"
+#include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Ground/BulldozerAreaController.h"
 #include "Game/Missions/Ground/BulldozerGround.h"
 #include "Game/Missions/Ground/BulldozerObject.h"
@@ -98,6 +99,7 @@ TEST(GroundJobs, ATruckParkedOnTheSiteGoesHomeOnceABulldozerComesToWork)
     auto& copse = Place<BulldozerAreaController>(yard, "Copse", {});
     auto& heap = Place<BulldozerGround>(yard, "Heap", {0, 0, 60});
     auto& boulders = Place<ClearAreaController>(yard, "BoulderPit", {0, 0, 120});
+    auto& shed = Place<DemolitionBuilding>(yard, "Shed", {0, 0, 180});
     copse.ConfigureBulldozerArea();
     const Vector3 home{60, 0, 0};
     VehicleDriver& tipper = yard.Park("Tipper", home);
@@ -106,7 +108,8 @@ TEST(GroundJobs, ATruckParkedOnTheSiteGoesHomeOnceABulldozerComesToWork)
     const std::pair<Vector3, std::function<void()>> jobs[] = {
         {copse.bulldozerObjects[10]->Object().Position(), [&] { copse.EnableBulldozerArea(); }},
         {heap.Object().Position(), [&] { heap.EnableBulldozer(); }},
-        {boulders.Object().Position(), [&] { boulders.ActivateMissionType(0); }}};
+        {boulders.Object().Position(), [&] { boulders.ActivateMissionType(0); }},
+        {shed.Object().ToWorld({5, 0, 0}), [&] { shed.EnableDemolition(); }}};
     for (const auto& [place, begin] : jobs) {
         const auto isSentHomeBy = [&](auto deed) {
             tipper.SetPositionAndRotation(place, {});
