@@ -130,12 +130,16 @@ void VehicleStats::KeepPadsClear() const
     };
     if (!pads || !outline || isClear(pads->Position()))
         return;
+    // Who happens to stand there did not ask to get in.
+    const auto isUnderHisFeet = [](Vector3 place) {
+        return Player::Instance && Distance(Player::Instance->Object().Position(), place) < 1;
+    };
     constexpr float gap = 1.2f; // Metres.
     const float end = outline->size.z / 2 + gap;
     const Vector3 usual = usualPlaceOfPads;
     for (const Vector3 place :
         {usual, WithX(usual, -usual.x), {0, usual.y, outline->center.z - end}, {0, usual.y, outline->center.z + end}}) {
-        if (isClear(Object().ToWorld(place)))
+        if (isClear(Object().ToWorld(place)) && !isUnderHisFeet(Object().ToWorld(place)))
             return pads->SetLocalPosition(place);
     }
 }

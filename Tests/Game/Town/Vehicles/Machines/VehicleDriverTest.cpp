@@ -392,6 +392,19 @@ TEST(VehicleDriver, ItsPadsStayWhileTrafficPasses)
     EXPECT_LT(Distance(pads.Position(), place), 0.1f);
 }
 
+TEST(VehicleDriver, ItsPadsNeverMoveUnderHisFeet)
+{
+    MachineYard yard;
+    const SceneObject& pads = *yard.Park("SkidSteer").vehicleStats->vehicleButtons;
+    const Vector3 usual = pads.Position();
+    const Vector3 him{-usual.x, 0, usual.z};
+    Player::Instance->Teleport(him);
+    yard.Park("Tipper", usual);
+    yard.Run(3s);
+    EXPECT_GT(Distance(pads.Position(), usual), 2);
+    EXPECT_GT(Distance(pads.Position(), him), 2);
+}
+
 TEST(VehicleDriver, ItsPadsLieApartFromThoseOfOthers)
 {
     MachineYard yard;
