@@ -65,6 +65,19 @@ bool LeadsToIt(const Footing& start, const Footing& end, Vector3 goal, const dtN
     return (1 - free) * way.Length() < besideACar;
 }
 
+// Whether nothing stands between the end of a road and a place for walkers.
+bool IsOpen(const Footing& road, const Footing& place, const dtNavMeshQuery& walking)
+{
+    constexpr float almost = 0.95f;
+    const Footing start(FromLibrary(road.place), walking);
+    float free = 0;
+    float edge[3];
+    int crossed = 0;
+    if (start.ground)
+        walking.raycast(start.ground, start.place, place.place, &Everywhere, &free, edge, nullptr, &crossed, 0);
+    return free > almost;
+}
+
 // From where the mesh is nearest, over the next turns, to the goal. Empty where no way leads there; or to as near as
 // possible, for whoever takes a part of it.
 std::vector<Vector3> FindWay(
@@ -270,12 +283,10 @@ std::optional<Vector3> NavigationRoom::PlaceAhead(const SceneObject& vehicle, Ve
     driven = vehicle;
     if (!grounds[Driving])
         return std::nullopt;
-    const dtNavMeshQuery& wayfinder = *grounds[Driving]->wayfinder;
-    const Footing start(vehicle.Position(), wayfinder, VehicleReaches);
-    const Footing end(goal, wayfinder, VehicleReaches);
-    const std::vector<Vector3> way = FindWay(start, end, goal, wayfinder, false);
     // Its own corners are no turns: to walkers, it stands there.
-    constexpr float ownSize = 4;
+    const auto* outline = vehicle.GetComponent<NavigationObstacle>();
+    const float ownSize = outline ? outline->size.Flat().Length() / 2 + 0.6f : 0;
+    const std::vector<Vector3> way = FindRoad(vehicle.Position(), goal, ownSize);
     if (way.empty())
         return NextTurn(vehicle.Position(), goal, ownSize);
     for (std::size_t i = 1; i < way.size(); i++) {
@@ -285,6 +296,37 @@ std::optional<Vector3> NavigationRoom::PlaceAhead(const SceneObject& vehicle, Ve
         distance -= part;
     }
     return way.back();
+}
+
+std::vector<Vector3> NavigationRoom::FindRoad(Vector3 from, Vector3 goal, float ownSize) const
+{
+    const dtNavMeshQuery& driving = *grounds[Driving]->wayfinder;
+    const dtNavMeshQuery& walking = *grounds[OnFoot]->wayfinder;
+    const Footing start(from, driving, VehicleReaches);
+    const Footing end(goal, driving, VehicleReaches);
+    const Footing goalOnFoot(goal, walking);
+    const std::vector<Vector3> straight = FindWay(start, end, goal, driving, false);
+    if (!start.ground || (!straight.empty() && IsOpen(end, goalOnFoot, walking)))
+        return straight;
+    // Back from the goal, to where the way on foot first has room for vehicles.
+    constexpr float step = 1;
+    constexpr float onIt[][3] = {{0.1f, 2, 0.1f}, {0.5f, 2, 0.5f}};
+    const std::vector<Vector3> back = FindWay(goalOnFoot, Footing(from, walking), from, walking, false);
+    dtPolyRef tried = 0;
+    for (std::size_t i = 1; i < back.size(); i++) {
+        for (Vector3 place = back[i - 1]; place != back[i]; place = MoveTowards(place, back[i], step)) {
+            if ((place - from).Flat().Length() < ownSize)
+                return {};
+            const Footing edge(place, driving, onIt);
+            if (std::exchange(tried, edge.ground) == edge.ground)
+                continue;
+            if (std::vector<Vector3> way = FindWay(start, edge, place, driving, false); !way.empty()) {
+                way.push_back(i == 1 ? goal : back[i - 1]);
+                return way;
+            }
+        }
+    }
+    return straight;
 }
 
 void NavigationRoom::Move(NavigationAgent& agent)

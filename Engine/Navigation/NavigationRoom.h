@@ -54,6 +54,8 @@ private:
     void Instruct(NavigationAgent& agent);
     void Enter(NavigationAgent& agent);
     void Move(NavigationAgent& agent);
+    // As far as there is room for vehicles, and to the next turn from there. Empty where he leaves it here already.
+    std::vector<Vector3> FindRoad(Vector3 from, Vector3 goal, float ownSize) const;
 
     std::unique_ptr<Ground> grounds[Kinds];
     std::unique_ptr<dtCrowd, void (*)(dtCrowd*)> crowd;

@@ -146,8 +146,28 @@ TEST(Navigation, LeadsAVehicleWhereThereIsRoom)
     obstacle.barsVehicles = false;
     other.SetPosition({27, 0, -3});
     EXPECT_GT(ahead(10).x, truck.Position().x) << "About to drive on.";
-    const Vector3 alley = NavigationMesh::PlaceAhead(truck, {0, 0, 0}, 10).value();
-    EXPECT_LT(Distance(alley, {1, 0, -3.5f}), 1) << "As a walker goes.";
+    const auto toAlley = [&] { return NavigationMesh::PlaceAhead(truck, {0, 0, 0}, 20).value(); };
+    EXPECT_LT(Distance(toAlley(), {1, 0, -3.5f}), 1) << "As a walker goes.";
+    truck.SetPosition({4.5f, 0, -4.6f});
+    truck.SetEulerAngles({0, 90, 0});
+    world.Run(1s);
+    EXPECT_LT(Distance(toAlley(), {1, 0, -3.5f}), 1) << "Not through the house, near as its corner is.";
+}
+
+TEST(Navigation, LeadsAVehicleRoundTheWallBeforeItsGoal)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {80, 1, 80});
+    MakeBox({0, 1, 0}, {30, 2, 6});
+    MakeBox({0, 1, -8}, {10, 2, 0.4f});
+    SceneObject::Create("Ground").AddComponent<NavigationMesh>();
+    SceneObject& truck = SceneObject::Create("Truck");
+    truck.SetPosition({3, 0, -20});
+    world.Run(1s);
+    // Between the wall and the house there is no room, but close behind the wall there is.
+    const Vector3 place = NavigationMesh::PlaceAhead(truck, {0, 0, -7}, 100).value();
+    EXPECT_GT(place.x, 5);
+    EXPECT_LT(NavigationMesh::PlaceAhead(truck, {0, 0, -7}, 5).value().z, -14) << "Only as far as he looks.";
 }
 
 TEST(Navigation, GoesRoundWhatIsParked)
