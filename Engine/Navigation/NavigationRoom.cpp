@@ -304,9 +304,13 @@ std::vector<Vector3> NavigationRoom::FindRoad(Vector3 from, Vector3 goal, float 
     const dtNavMeshQuery& walking = *grounds[OnFoot]->wayfinder;
     const Footing start(from, driving, VehicleReaches);
     const Footing end(goal, driving, VehicleReaches);
+    const Vector3 toRoad = FromLibrary(start.place) - from;
+    if (!start.ground
+        || RaycastStill(from + Vector3::Up() * HighestStep, toRoad.Normalized(), toRoad.Length(), groundLayers))
+        return {};
     const Footing goalOnFoot(goal, walking);
     const std::vector<Vector3> straight = FindWay(start, end, goal, driving, false);
-    if (!start.ground || (!straight.empty() && IsOpen(end, goalOnFoot, walking)))
+    if (!straight.empty() && IsOpen(end, goalOnFoot, walking))
         return straight;
     // Back from the goal, to where the way on foot first has room for vehicles.
     constexpr float step = 1;

@@ -154,7 +154,7 @@ TEST(Navigation, LeadsAVehicleWhereThereIsRoom)
     EXPECT_LT(Distance(toAlley(), {1, 0, -3.5f}), 1) << "Not through the house, near as its corner is.";
 }
 
-TEST(Navigation, LeadsAVehicleRoundTheWallBeforeItsGoal)
+TEST(Navigation, LeadsAVehicleRoundTheWallBeforeTheRoad)
 {
     TestWorld world;
     MakeBox({0, -0.5f, 0}, {80, 1, 80});
@@ -168,6 +168,9 @@ TEST(Navigation, LeadsAVehicleRoundTheWallBeforeItsGoal)
     const Vector3 place = NavigationMesh::PlaceAhead(truck, {0, 0, -7}, 100).value();
     EXPECT_GT(place.x, 5);
     EXPECT_LT(NavigationMesh::PlaceAhead(truck, {0, 0, -7}, 5).value().z, -14) << "Only as far as he looks.";
+    const Vector3 goal = truck.Position();
+    truck.SetPosition({3, 0, -7});
+    EXPECT_GT(NavigationMesh::PlaceAhead(truck, goal, 5).value().x, 5) << "And back.";
 }
 
 TEST(Navigation, GoesRoundWhatIsParked)
