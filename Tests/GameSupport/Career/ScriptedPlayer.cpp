@@ -18,7 +18,10 @@
 
 ScriptedPlayer::ScriptedPlayer(int character)
     : reader(hands, std::array{Key::Digit1, Key::Digit2, Key::Digit3}.at(static_cast<std::size_t>(character)))
-    , newMission(MissionController::OnMissionActivatedEvent().Subscribe([this](int) { skill.reset(); }))
+    , newMission(MissionController::OnMissionActivatedEvent().Subscribe([this](int) {
+        skill.reset();
+        arrow = {}; // Beside a wall it points the same way whatever the goal.
+    }))
 {
 }
 
