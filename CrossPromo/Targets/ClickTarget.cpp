@@ -45,10 +45,10 @@ Engine::Task<std::string> ClickTarget::CallTrackingUrls(std::vector<std::string>
     const auto end = Clock::now() + LongestWait;
     std::string storeUrl;
     for (std::size_t i = 0; i < urls.size(); i++) {
-        // A silent one takes nothing from those after it.
-        const auto now = Clock::now();
-        const auto share = (end - now) / static_cast<int>(urls.size() - i);
-        const std::string found = co_await HandleRedirectClickEvent(urls[i], now + share);
+        // A slow one is heard out, and a silent one leaves half of the time to those after it.
+        const bool isLast = i + 1 == urls.size();
+        const auto left = end - Clock::now();
+        const std::string found = co_await HandleRedirectClickEvent(urls[i], isLast ? end : end - left / 2);
         if (storeUrl.empty())
             storeUrl = found;
     }

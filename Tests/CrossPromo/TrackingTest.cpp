@@ -128,7 +128,7 @@ TEST_F(CrossPromoTracking, FollowsAClickOnlySoFar)
         world.ExpectProblem(problem);
 }
 
-TEST_F(CrossPromoTracking, FindsTheStorePastATrackerThatIsSilent)
+TEST_F(CrossPromoTracking, FindsTheStoreByASlowTrackerAndPastASilentOne)
 {
     Serve("/silent", {.body = "silent", .breaksOffAfter = 1, .fallsSilent = true});
     Serve("/seen", {});
@@ -136,9 +136,11 @@ TEST_F(CrossPromoTracking, FindsTheStorePastATrackerThatIsSilent)
         {.status = 302,
             .body = "in a moment",
             .headers = {"Location: " + StorePage},
-            .pauseBeforeEachByte = std::chrono::milliseconds(5)});
+            .pauseBeforeEachByte = std::chrono::milliseconds(70)});
     auto info = Kites();
     info.clickTrackingUrls.assign(20, server.Address("/seen"));
+    info.clickTrackingUrls.front() = server.Address("/store");
+    EXPECT_THAT(Click(info), ElementsAre("Link com.android.vending " + StorePage));
     info.clickTrackingUrls.front() = server.Address("/silent");
     info.clickTrackingUrls.back() = server.Address("/store");
     EXPECT_THAT(Click(info), ElementsAre("Link com.android.vending " + StorePage));
