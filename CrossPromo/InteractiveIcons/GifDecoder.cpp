@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 namespace Halvern::CrossPromo {
 namespace {
@@ -74,6 +75,7 @@ void GifDecoder::ReadHeader()
     gifImage.height = ReadUInt16();
     if (std::max(gifImage.width, gifImage.height) > LargestSide)
         throw std::runtime_error("Invalid data: the picture is too large");
+    canvas.resize(static_cast<std::size_t>(gifImage.width) * gifImage.height);
     const int flags = ReadByte();
     pointer += 2; // The background color and the pixels' shape.
     if (flags & 0x80)
@@ -97,27 +99,13 @@ void GifDecoder::ReadControlBlock()
     const int index = ReadByte();
     transparentIndex = flags & 1 ? index : -1;
     ReadByte();
-    switch (flags >> 2 & 3) {
-    case 2:
-        output = NewCanvas();
-        break;
-    case 3:
-        output = previousImage ? std::make_shared<Canvas>(*previousImage) : NewCanvas();
-        break;
-    default:
-        previousImage = output;
-    }
+    disposal = flags >> 2 & 3;
 }
 
 void GifDecoder::SkipBlocks()
 {
     while (const int size = ReadByte())
         pointer += size;
-}
-
-std::shared_ptr<GifDecoder::Canvas> GifDecoder::NewCanvas() const
-{
-    return std::make_shared<Canvas>(static_cast<std::size_t>(gifImage.width) * gifImage.height);
 }
 
 bool GifDecoder::ReadImageBlock()
@@ -136,11 +124,24 @@ bool GifDecoder::ReadImageBlock()
     ColorTable localColorTable{};
     if (flags & 0x80)
         ReadColorTable(localColorTable, flags);
-    if (!output)
-        output = previousImage = NewCanvas();
+    gifImage.rawImage = canvas;
     DecompressLzw(area, flags & 0x80 ? localColorTable : globalColorTable);
-    gifImage.rawImage = *output;
+    Dispose(area);
     return true;
+}
+
+void GifDecoder::Dispose(const Area& area)
+{
+    const int method = std::exchange(disposal, 0);
+    if (method == 3) // Nothing of it stays.
+        return;
+    canvas = gifImage.rawImage;
+    if (method != 2)
+        return;
+    for (int y = area.top; y < std::min(area.top + area.height, gifImage.height); y++) {
+        for (int x = area.left; x < std::min(area.left + area.width, gifImage.width); x++)
+            canvas[static_cast<std::size_t>(y) * gifImage.width + x] = {};
+    }
 }
 
 void GifDecoder::DecompressLzw(const Area& area, const ColorTable& colors)
@@ -162,7 +163,7 @@ void GifDecoder::DecompressLzw(const Area& area, const ColorTable& colors)
         const int x = area.left + column;
         const int y = area.top + (area.isInterlaced ? NaturalRow(row, area.height) : row);
         if (index != transparentIndex && index < std::ssize(colors) && x < gifImage.width && y < gifImage.height)
-            (*output)[static_cast<std::size_t>(y) * gifImage.width + x] = colors[index];
+            gifImage.rawImage[static_cast<std::size_t>(y) * gifImage.width + x] = colors[index];
         if (++column == area.width) {
             column = 0;
             row++;

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -33,7 +32,6 @@ public:
 
 private:
     using ColorTable = std::array<GifColor, 256>;
-    using Canvas = std::vector<GifColor>;
     struct Area {
         int left, top, width, height;
         bool isInterlaced;
@@ -47,15 +45,15 @@ private:
     void ReadControlBlock();
     void SkipBlocks();
     void DecompressLzw(const Area& area, const ColorTable& colors);
-    std::shared_ptr<Canvas> NewCanvas() const;
+    void Dispose(const Area& area);
 
     std::string input;
     std::size_t pointer = 0;
     ColorTable globalColorTable{};
     int transparentIndex = -1; // None.
+    int disposal = 0;          // Of the picture that comes, once it was seen.
     GifImage gifImage;
-    std::shared_ptr<Canvas> output;        // What is drawn on.
-    std::shared_ptr<Canvas> previousImage; // May be the same one.
+    std::vector<GifColor> canvas; // What the next picture is drawn over.
 };
 
 } // namespace Halvern::CrossPromo

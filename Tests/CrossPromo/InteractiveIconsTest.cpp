@@ -69,11 +69,10 @@ TEST(GifDecoder, DrawsEachPictureOverTheLast)
     const std::string first = Image(0, 0, 2, 2, "\0\0\0\0"s);
     EXPECT_THAT(Decode(Header(2, 2) + first + Control(1, 7, 2) + Image(0, 0, 2, 1, "\1\2"s) + ";"),
         ElementsAre("0 rrrr", "70 grrr"));
-    EXPECT_THAT(Decode(Header(2, 2) + first + Control(2, 1) + Image(1, 1, 1, 1, "\2"s) + ";"),
-        ElementsAre("0 rrrr", "10 ...b"));
-    EXPECT_THAT(Decode(Header(2, 2) + Control(1, 0) + first + Control(3, 0) + Image(0, 0, 1, 1, "\1"s) + Control(3, 0)
-                    + Image(1, 0, 1, 1, "\2"s) + ";"),
-        ElementsAre("0 rrrr", "0 grrr", "0 rbrr"));
+    // Once it was seen, one stays (1), leaves a hole (2), or what was there before it (3).
+    EXPECT_THAT(Decode(Header(2, 2) + Control(1, 1) + first + Control(3, 2) + Image(0, 0, 1, 1, "\1"s) + Control(2, 3)
+                    + Image(1, 0, 2, 1, "\2\2"s) + Control(1, 4) + Image(0, 1, 1, 1, "\1"s) + ";"),
+        ElementsAre("10 rrrr", "20 grrr", "30 rbrr", "40 r.gr"));
     // What lies outside is cut off; what comes in passes is put in order.
     EXPECT_THAT(Decode(Header(2, 2) + Image(1, 1, 2, 2, "\1\2\2\2"s) + ";"), ElementsAre("0 ...g"));
     EXPECT_THAT(
