@@ -35,9 +35,11 @@ void InteractiveIconsUiOverlay::OnEnabled()
     constexpr float millimetresInAnInch = 25.4f;
     const float pixels = Engine::Display::Screen().dotsPerInch * iconSizeInMm / millimetresInAnInch;
     for (const auto& icon : icons) {
-        if (icon)
-            icon->Object().GetComponent<Engine::LayoutRect>()->SetSize(
-                Engine::Vector2::One() * (pixels / canvas->Scale()));
+        if (!icon)
+            continue;
+        auto* rect = icon->Object().GetComponent<Engine::LayoutRect>();
+        (rect ? *rect : icon->Object().AddComponent<Engine::LayoutRect>())
+            .SetSize(Engine::Vector2::One() * (pixels / canvas->Scale()));
     }
 }
 

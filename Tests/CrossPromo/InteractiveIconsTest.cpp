@@ -4,6 +4,9 @@
 #include "CrossPromo/InteractiveIcons/InteractiveIcon.h"
 #include "CrossPromo/InteractiveIcons/InteractiveIconsUiOverlay.h"
 #include "CrossPromo/InteractiveIcons/InteractiveIconsUiSingleDisplay.h"
+#include "Engine/Canvas/Canvas.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/SceneObject.h"
 #include "Engine/StandIns/StandInScreen.h"
@@ -214,4 +217,19 @@ TEST_F(InteractiveIcons, FillAsManyPicturesAsThereAreGames)
     EXPECT_FALSE(service.GetAd<InteractiveIcon>());
     overlay.UnloadAll();
     EXPECT_TRUE(service.GetAd<InteractiveIcon>());
+}
+
+TEST_F(InteractiveIcons, HaveTheirSizeAlsoWhereTheLayoutGivesThemNone)
+{
+    Engine::SceneObject& object = Engine::SceneObject::Create("Icons");
+    const auto& canvas = object.AddComponent<Engine::Canvas>();
+    object.SetActive(false);
+    auto& overlay = object.AddComponent<InteractiveIconsUiOverlay>();
+    overlay.overrideIconSizeInLayout = true;
+    auto& icon = Engine::SceneObject::Create("Icon", &object).AddComponent<Engine::Picture>();
+    overlay.icons.emplace_back(icon);
+    object.SetActive(true);
+    const auto* rect = icon.Object().GetComponent<Engine::LayoutRect>();
+    ASSERT_TRUE(rect);
+    EXPECT_NEAR(rect->Size().x * canvas.Scale(), 15 / 25.4 * Engine::Display::Screen().dotsPerInch, 0.01);
 }
