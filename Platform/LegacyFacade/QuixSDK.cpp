@@ -64,17 +64,17 @@ QuixSDK& QuixSDK::Instance()
 
 void QuixSDK::StartQuixSDK()
 {
-    Engine::Ref<QuixSDK>& instance = Engine::World::Current().Room<Statics>().instance;
-    if (instance)
+    if (Engine::World::Current().Room<Statics>().instance)
         return;
-    Events().initializationStart.Raise();
     Engine::SceneObject& object = Engine::SceneObject::Create("QuixSDK");
     object.Persist();
-    instance = object.AddComponent<QuixSDK>();
+    object.AddComponent<QuixSDK>();
 }
 
 void QuixSDK::OnWake()
 {
+    Engine::World::Current().Room<Statics>().instance = this; // First: handlers of these events may ask for it.
+    Events().initializationStart.Raise();
     if (Core::IsInitialized())
         OnCoreInitialization();
     Listen(Core::InitializationSucceeded(), [this] { OnCoreInitialization(); });

@@ -1,6 +1,7 @@
 #include "Core/Advertisements/AdResultBase.h"
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IAdvertisementsService.h"
+#include "Core/Services/Interfaces/IFacebookService.h"
 #include "Engine/Objects/Scene.h"
 #include "Platform/LegacyFacade/QuixSDK.h"
 #include "PlatformRun.h"
@@ -123,6 +124,18 @@ TEST_F(LegacyFacade, TellsOfAdvertisementsAsLongAsTheServicesRun)
     world.RunFrames(10);
     FinishVideo(true, true);
     EXPECT_THAT(heard, ElementsAre("success"));
+}
+
+TEST_F(LegacyFacade, CanBeAskedForByWhoHearsOfItsStart)
+{
+    Core::GetService<Social::IFacebookService>()->InitializeSdk();
+    world.RunFrames(2);
+    std::vector<QuixSDK*> found;
+    const auto ask = [&] { found.push_back(&QuixSDK::Instance()); };
+    QuixSDK::InitializationStartEvent().Subscribe(subscriptions, ask);
+    QuixSDK::FbInitComplete().Subscribe(subscriptions, ask);
+    QuixSDK& instance = QuixSDK::Instance();
+    EXPECT_THAT(found, ElementsAre(&instance, &instance));
 }
 
 TEST_F(LegacyFacade, PassesRequestsOn)
