@@ -70,8 +70,8 @@ void VideoPlayer::Request()
     next.reset();
     const auto decoded = std::make_shared<std::optional<Film::Frame>>();
     Background::Run([film = film, decoded, time = Clock::RealTime() - begun] { *decoded = film->Next(time); },
-        [self = Ref(*this), film = film.get(), decoded] {
-            if (!self || self->film.get() != film)
+        [self = Ref(*this), film = film, decoded] {
+            if (!self || self->film != film)
                 return;
             self->isDecoding = false;
             self->next = std::move(*decoded);
