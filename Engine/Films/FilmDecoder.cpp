@@ -160,14 +160,14 @@ SoundSamples FilmDecoder::Sound() const
     SwrContext* converter = swr_alloc();
     AVFrame* converted = av_frame_alloc();
     while (track.Decode() && track.frame->sample_rate > 0) {
-        sound.rate = track.frame->sample_rate;
         av_frame_unref(converted);
         converted->format = AV_SAMPLE_FMT_S16;
-        converted->sample_rate = sound.rate;
+        converted->sample_rate = track.frame->sample_rate;
         converted->ch_layout = AV_CHANNEL_LAYOUT_STEREO;
         // It refuses a frame that is of another kind than the first.
         if (swr_convert_frame(converter, converted, track.frame) < 0)
             break;
+        sound.rate = converted->sample_rate;
         const auto* values = reinterpret_cast<const std::int16_t*>(converted->data[0]);
         const auto count = static_cast<std::size_t>(converted->nb_samples) * 2;
         if (sound.values.size() + count > Engine::AudioClip::MostValues)
