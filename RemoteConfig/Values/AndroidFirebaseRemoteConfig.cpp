@@ -2,6 +2,7 @@
 
 #include "Core/Host/ThreadUtility.h"
 #include "Core/Logging/Log.h"
+#include "Engine/Base/MainThread.h"
 #include "Engine/Types/Types.h"
 
 #include <algorithm>
@@ -87,7 +88,11 @@ void AndroidFirebaseRemoteConfig::NativeFetchCall()
             throw Bridge::Error("The remote configuration is not initialized.");
         remoteConfigJava->Call("fetch");
     } catch (const std::exception& error) {
-        OnFetchFailed(error.what());
+        // Not within this call: who hears of it may fetch again at once.
+        Engine::MainThread::Post([self = Engine::Ref(this), text = std::string(error.what())] {
+            if (self)
+                self->OnFetchFailed(text);
+        });
     }
 }
 

@@ -323,6 +323,20 @@ TEST_F(RemoteValuesTest, AreMissedByNobodyWhenThePlugInsAreBroken)
     Start();
     Fetch();
     EXPECT_EQ(TakeJournal(), "failed; ");
+
+    int failures = 0;
+    const std::function<void()> fetchUntilTheThird = [&] {
+        RemoteConfig().FetchRemoteConfig({}, [&] {
+            if (++failures < 3)
+                fetchUntilTheThird();
+        });
+    };
+    fetchUntilTheThird();
+    for (const int expected : {0, 1, 2, 3, 3}) {
+        EXPECT_EQ(failures, expected) << "Each comes later than its fetch.";
+        world.RunFrames(1);
+    }
+
     Analytics().LogEvent("won", {{"level", 3}});
     Analytics().SetUserId("Ada");
     world.TakeProblems();
