@@ -1,6 +1,7 @@
 #include "Core/Advertisements/AdvertisementsConfigNode.h"
 #include "Core/Advertisements/DescribeAdUnit.h"
 #include "Core/Services/Interfaces/IAdvertisementsService.h"
+#include "Core/Services/Interfaces/ICrossPromoService.h"
 #include "Core/Services/ServiceMarks.h"
 
 namespace Halvern {
@@ -48,6 +49,20 @@ void DescribeAdvertisementContracts(Engine::Types& types)
         .Base<ICoreService>()
         .Interface()
         .With(ServiceIdentifyingType());
+
+    using CrossPromo::SelectorData;
+    types.Add<SelectorData>("Halvern.CrossPromo.SelectorData")
+        .Field("adUnit", &SelectorData::adUnit)
+        .Field("defaultPattern", &SelectorData::defaultPattern)
+        .Field("payerPatternOn", &SelectorData::payerPatternOn)
+        .Field("payerPattern", &SelectorData::payerPattern)
+        .Field("ecpmOn", &SelectorData::ecpmOn)
+        .Field("ecpmThreshold", &SelectorData::ecpmThreshold)
+        .Field("timeoutMs", &SelectorData::timeoutMs)
+        .Field("loopPayerPattern", &SelectorData::loopPayerPattern)
+        .Field("persistData", &SelectorData::persistData)
+        .Field("useOpenRtbInNoFill", &SelectorData::useOpenRtbInNoFill)
+        .Field("openRtbBidFloor", &SelectorData::openRtbBidFloor);
 
     types.Add<AdvertisementsAdUnitConfiguration>(space + "Configuration.AdvertisementsAdUnitConfiguration")
         .Field("adUnitName", &AdvertisementsAdUnitConfiguration::adUnitName)

@@ -14,18 +14,6 @@ void DescribeInterface(Engine::Types& types)
         {{"EmbeddedSquare", AdUnit::EmbeddedSquare}, {"Banner", AdUnit::Banner}, {"Interstitial", AdUnit::Interstitial},
             {"Rewarded", AdUnit::Rewarded}, {"MoreGames", AdUnit::MoreGames},
             {"InteractiveIcon", AdUnit::InteractiveIcon}});
-    types.Add<SelectorData>("Halvern.CrossPromo.SelectorData")
-        .Field("adUnit", &SelectorData::adUnit)
-        .Field("defaultPattern", &SelectorData::defaultPattern)
-        .Field("payerPatternOn", &SelectorData::payerPatternOn)
-        .Field("payerPattern", &SelectorData::payerPattern)
-        .Field("ecpmOn", &SelectorData::ecpmOn)
-        .Field("ecpmThreshold", &SelectorData::ecpmThreshold)
-        .Field("timeoutMs", &SelectorData::timeoutMs)
-        .Field("loopPayerPattern", &SelectorData::loopPayerPattern)
-        .Field("persistData", &SelectorData::persistData)
-        .Field("useOpenRtbInNoFill", &SelectorData::useOpenRtbInNoFill)
-        .Field("openRtbBidFloor", &SelectorData::openRtbBidFloor);
     types.Add<ICrossPromoService>("Halvern.CrossPromo.ICrossPromoService").Base<ICoreService>().Interface();
 
     using Item = CrossPromoAnalytics::CrossPromoAnalyticsItem;

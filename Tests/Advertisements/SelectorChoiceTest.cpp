@@ -1,6 +1,7 @@
 #include "AdUnitRun.h"
 
 #include "Advertisements/Selectors/FirstReadySelector.h"
+#include "Advertisements/Selectors/PatternSelectorConfigNode.h"
 #include "Core/Advertisements/AdvertisementsConfigNode.h"
 
 namespace Halvern::Advertisements {
@@ -55,6 +56,13 @@ TEST_F(SelectorChoice, TakesWhatIsASelectorAndNothingElse)
         EXPECT_EQ(node.GetSelectorTypeForAdUnit(Engine::TypeOf<IRewardedAdResult>())->ShortName(), chosen);
         EXPECT_EQ(world.TakeProblems().empty(), chosen == std::string("FirstReadySelector"));
     }
+}
+
+TEST_F(SelectorChoice, CanHaveItsPatternFromTheConfiguration)
+{
+    Configure(R"(, "PatternSelectorConfigNode": {"selectorConfigManual": {"defaultPattern": "cm"}})");
+    EXPECT_EQ(Core::Config().GetConfigNode<Selectors::PatternSelectorConfigNode>()->selectorConfigManual.defaultPattern,
+        "cm");
 }
 
 TEST_F(SelectorChoice, SimpleSelectorsKeepTheirOrder)
