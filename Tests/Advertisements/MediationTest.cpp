@@ -163,6 +163,16 @@ TEST_F(Mediation, StartsAgainAfterFailures)
     EXPECT_TRUE(Rewarded().IsReady());
 }
 
+TEST_F(Mediation, AsksAgainForALoadThatIsNeverAnswered)
+{
+    Configure(R"(, "mediationStandIn": {"lostLoads": 5})");
+    Service();
+    world.Run(3s);
+    EXPECT_FALSE(Rewarded().IsReady());
+    world.Run(300s);
+    EXPECT_TRUE(Rewarded().IsReady());
+}
+
 TEST_F(Mediation, SurvivesARestartOfTheServices)
 {
     ScriptedConsent::legal = ConsentStatus::Unknown;

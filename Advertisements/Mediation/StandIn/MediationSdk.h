@@ -72,6 +72,7 @@ public:
     std::string userId;
     bool isInitialized = false;
     int starts = 0;
+    int loads = 0;
 
     std::mt19937 random; // Its own one, so that advertisements change nothing in the game.
 };

@@ -11,6 +11,7 @@ struct MediationStandInConfig final : ConfigNode {
     float startSeconds = 0.2f;
     int failedStarts = 0; // How many fail until one succeeds.
     float loadSeconds = 0.5f;
+    int lostLoads = 0;     // How many are never answered until one is.
     float noFillShare = 0; // How many of the loads find nothing, from 0 to 1.
     int seed = 1;
     float interstitialSeconds = 5; // Until it may be closed.

@@ -64,6 +64,8 @@ Engine::Task<> SdkAd::LoadLater()
 {
     co_await Engine::Delay(Settings().loadSeconds);
     isLoading = false;
+    if (MediationSdk::Current().loads++ < Settings().lostLoads)
+        co_return;
     std::mt19937& random = MediationSdk::Current().random;
     const float luck = std::uniform_real_distribution<float>()(random);
     if (info.adUnitId.empty() || !MediationSdk::Current().isInitialized || luck < Settings().noFillShare) {
