@@ -3,19 +3,14 @@
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Text/TextUtility.h"
-#include "Engine/Display/Display.h"
-#include "Engine/Input/Input.h"
 #include "Engine/Objects/Scene.h"
 #include "Engine/Types/Types.h"
 #include "RemoteConfig/Testing/UploadConfigDiffService.h"
 
-#include <algorithm>
 #include <map>
 
 namespace Halvern {
 namespace WebConfigurator::Testing {
-
-using Engine::Input;
 
 void SecretTestMenu::OnWake()
 {
@@ -31,11 +26,11 @@ void SecretTestMenu::OnStart()
 
 void SecretTestMenu::ParseSequence()
 {
+    using namespace Utility;
     static const std::map<std::string, ScreenCorner, std::less<>> corners{{"TL", ScreenCorner::TopLeft},
         {"UL", ScreenCorner::TopLeft}, {"BL", ScreenCorner::BottomLeft}, {"DL", ScreenCorner::BottomLeft},
         {"TR", ScreenCorner::TopRight}, {"UR", ScreenCorner::TopRight}, {"BR", ScreenCorner::BottomRight},
         {"DR", ScreenCorner::BottomRight}};
-    using namespace Utility;
     std::string text = TextUtility::ToCase(sequence, TextCaseFormat::UpperCase);
     if (!text.ends_with(';'))
         text += ';';
@@ -58,58 +53,13 @@ void SecretTestMenu::ParseSequence()
 
 void SecretTestMenu::OnUpdate()
 {
-    for (const Engine::Touch& touch : Input::Touches()) {
-        if (touch.phase == Engine::TouchPhase::Moved)
-            return Track(touch.position);
-        if (touch.phase == Engine::TouchPhase::Began)
-            return ResetInput();
-    }
-    if (Input::WasPressed(Engine::MouseButton::Left)) {
-        ResetInput();
-        mouse.Begin();
-    }
-    if (Input::IsHeld(Engine::MouseButton::Left))
-        Track(mouse.Follow());
+    if (stroke.HasPassed(sequenceArray))
+        IsHidden() ? ShowSecretMenu() : HideSecretMenu();
 }
 
 void SecretTestMenu::OnDisabled()
 {
     HideSecretMenu();
-}
-
-ScreenCorner SecretTestMenu::GetScreenCorner(Vector2 position)
-{
-    constexpr float reach = 0.2f; // Of the screen's width and height.
-    const Engine::ScreenInfo& screen = Engine::Display::Screen();
-    const float x = position.x / static_cast<float>(screen.width);
-    const float y = position.y / static_cast<float>(screen.height);
-    const bool isLeft = x <= reach;
-    const bool isTop = y >= 1 - reach;
-    if ((!isLeft && x < 1 - reach) || (!isTop && y > reach))
-        return ScreenCorner::None;
-    if (isLeft)
-        return isTop ? ScreenCorner::TopLeft : ScreenCorner::BottomLeft;
-    return isTop ? ScreenCorner::TopRight : ScreenCorner::BottomRight;
-}
-
-void SecretTestMenu::Track(Vector2 position)
-{
-    const ScreenCorner corner = GetScreenCorner(position);
-    if (std::exchange(lastCorner, corner) == corner || corner == ScreenCorner::None)
-        return;
-    inputSequence.push_back(corner);
-    if (inputSequence.size() > sequenceArray.size())
-        inputSequence.erase(inputSequence.begin());
-    if (inputSequence.empty() || inputSequence != sequenceArray)
-        return;
-    ResetInput();
-    IsHidden() ? ShowSecretMenu() : HideSecretMenu();
-}
-
-void SecretTestMenu::ResetInput()
-{
-    inputSequence.clear();
-    lastCorner = ScreenCorner::None;
 }
 
 void SecretTestMenu::ShowSecretMenu()

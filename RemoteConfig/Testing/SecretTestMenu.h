@@ -1,14 +1,12 @@
 #pragma once
 
-#include "Core/Application/MouseStroke.h"
+#include "Core/Application/CornerStroke.h"
 #include "Engine/Names.h"
 
 #include <string>
 #include <vector>
 
 namespace Halvern::WebConfigurator::Testing {
-
-enum class ScreenCorner { TopLeft = 0, BottomLeft = 1, TopRight = 2, BottomRight = 3, None = 4 };
 
 // A menu that only those find who know the way to it: a finger, or the mouse with its left button held, that visits the
 // corners of the screen in the right order, without being lifted. The same way closes it. There is one at most, and it
@@ -30,15 +28,10 @@ public:
     void OnDisabled() override;
 
 private:
-    static ScreenCorner GetScreenCorner(Vector2 position);
     void ParseSequence();
-    void Track(Vector2 position);
-    void ResetInput();
 
-    std::vector<ScreenCorner> sequenceArray;
-    std::vector<ScreenCorner> inputSequence; // The latest, as many as are needed.
-    ScreenCorner lastCorner = ScreenCorner::None;
-    Utility::MouseStroke mouse;
+    std::vector<Utility::ScreenCorner> sequenceArray;
+    Utility::CornerStroke stroke;
 };
 
 } // namespace Halvern::WebConfigurator::Testing

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Core/Application/CornerStroke.h"
 #include "Core/Configuration/ConfigNode.h"
 #include "Engine/Base/Vectors.h"
 #include "TesterGUI/Service/FirebaseRemoteEnableCheck.h"
@@ -16,7 +17,7 @@ namespace Halvern::TesterGUI {
 
 enum class FillContentMoment { OnFoldoutFirstExpanded = 0, OnTesterGUIOpened = 1 };
 
-enum class ScreenCorner { TopLeft = 0, BottomLeft = 1, TopRight = 2, BottomRight = 3, None = 4 };
+using Utility::ScreenCorner;
 
 struct GeneralConfiguration {
     bool showOnStartup = false;

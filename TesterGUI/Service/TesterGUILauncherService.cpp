@@ -6,14 +6,10 @@
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Core/Services/Interfaces/TesterGUI/ITesterGUIService.h"
 #include "Core/Services/ServiceMarks.h"
-#include "Engine/Display/Display.h"
-#include "Engine/Input/Input.h"
 #include "Engine/Types/Types.h"
 #include "TesterGUI/Document/TesterGUIDocumentHandler.h"
 
 namespace Halvern::TesterGUI {
-
-using Engine::Input;
 
 void TesterGUILauncherService::Initialize()
 {
@@ -66,56 +62,9 @@ void TesterGUILauncherService::ToggleTesterGUI()
 
 void TesterGUILauncherService::OnUpdate()
 {
-    if (!Input::Touches().empty()) {
-        const Engine::Touch& touch = Input::Touches().front();
-        if (touch.phase == Engine::TouchPhase::Began)
-            ResetTracking();
-        else if (touch.phase == Engine::TouchPhase::Moved)
-            Track(touch.position);
-    } else if (Input::WasPressed(Engine::MouseButton::Left)) {
-        ResetTracking();
-        mouse.Begin();
-    } else if (Input::IsHeld(Engine::MouseButton::Left)) {
-        Track(mouse.Follow());
-    }
-}
-
-ScreenCorner TesterGUILauncherService::CornerAt(Engine::Vector2 position) const
-{
-    const Engine::ScreenInfo& screen = Engine::Display::Screen();
-    const float size = configNode->launcherConfiguration.cornerSize;
-    const float x = position.x / static_cast<float>(screen.width);
-    const float y = position.y / static_cast<float>(screen.height);
-    const bool isTop = y >= 1 - size;
-    const bool isBottom = y <= size;
-    if (x <= size && (isTop || isBottom))
-        return isTop ? ScreenCorner::TopLeft : ScreenCorner::BottomLeft;
-    if (x >= 1 - size && (isTop || isBottom))
-        return isTop ? ScreenCorner::TopRight : ScreenCorner::BottomRight;
-    return ScreenCorner::None;
-}
-
-void TesterGUILauncherService::ResetTracking()
-{
-    currentSequenceIndex = 0;
-    lastCorner = ScreenCorner::None;
-}
-
-void TesterGUILauncherService::Track(Engine::Vector2 position)
-{
-    const auto& sequence = configNode->launcherConfiguration.sequence;
-    const ScreenCorner corner = CornerAt(position);
-    if (currentSequenceIndex >= sequence.size() || corner == lastCorner)
-        return;
-    lastCorner = corner;
-    if (corner == ScreenCorner::None)
-        return;
-    if (corner != sequence[currentSequenceIndex])
-        return ResetTracking(); // Counts anew when the stroke stays there: it may be the first one.
-    if (++currentSequenceIndex < sequence.size())
-        return;
-    ShowTesterGUI();
-    ResetTracking();
+    const LauncherConfiguration& launcher = configNode->launcherConfiguration;
+    if (stroke.HasPassed(launcher.sequence, launcher.cornerSize))
+        ShowTesterGUI();
 }
 
 } // namespace Halvern::TesterGUI

@@ -1,9 +1,8 @@
 #pragma once
 
-#include "Core/Application/MouseStroke.h"
+#include "Core/Application/CornerStroke.h"
 #include "Core/Services/CoreService.h"
 #include "Engine/Base/Task.h"
-#include "Engine/Base/Vectors.h"
 #include "TesterGUI/Service/TesterGUIConfigNode.h"
 
 #include <memory>
@@ -28,14 +27,9 @@ protected:
 private:
     Engine::Task<> Start();
     void OnUpdate();
-    ScreenCorner CornerAt(Engine::Vector2 position) const;
-    void ResetTracking();
-    void Track(Engine::Vector2 position);
 
     std::shared_ptr<TesterGUIConfigNode> configNode;
-    ScreenCorner lastCorner = ScreenCorner::None;
-    std::size_t currentSequenceIndex = 0; // How many corners were passed.
-    Utility::MouseStroke mouse;
+    Utility::CornerStroke stroke;
     Engine::Subscription started;
     Engine::Subscription watching;
 };

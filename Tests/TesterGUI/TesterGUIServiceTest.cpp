@@ -47,23 +47,28 @@ void DescribePages()
     TestPage::fills = TestPage::ends = TestPage::rings = 0;
 }
 
-// Passes these corners without letting go.
-void Stroke(ConsoleWorld& world, const std::vector<Engine::Vector2>& corners)
+// Passes these corners without letting go, by the mouse or by a finger.
+void Stroke(ConsoleWorld& world, const std::vector<Engine::Vector2>& corners, bool isFinger = false)
 {
+    using Engine::TouchPhase;
     const Engine::ScreenInfo& screen = Engine::Display::Screen();
-    const auto to = [&](Engine::Vector2 part) {
-        Input::MoveMouse({part.x * static_cast<float>(screen.width), part.y * static_cast<float>(screen.height)});
+    const auto to = [&](Engine::Vector2 part, TouchPhase phase = TouchPhase::Moved) {
+        const Engine::Vector2 place =
+            part * Engine::Vector2(static_cast<float>(screen.width), static_cast<float>(screen.height));
+        isFinger ? Input::SetTouch(1, phase, place) : Input::MoveMouse(place);
     };
-    to({0.5f, 0.5f});
-    Input::Press(Engine::MouseButton::Left);
+    constexpr Engine::Vector2 middle{0.5f, 0.5f};
+    to(middle, TouchPhase::Began);
+    if (!isFinger)
+        Input::Press(Engine::MouseButton::Left);
     world.RunFrames(2);
     for (const Engine::Vector2 corner : corners) {
         to(corner);
         world.RunFrames(1);
-        to({0.5f, 0.5f});
+        to(middle);
         world.RunFrames(1);
     }
-    Input::Release(Engine::MouseButton::Left);
+    Input::ReleaseAll();
     world.RunFrames(3);
 }
 
@@ -188,14 +193,19 @@ TEST(TesterGUILauncherService, OneStrokeThroughTheCornersOpensTheConsole)
         bool opens;
     };
     const char* four = R"("TopLeft","BottomRight","TopRight","TopLeft")";
+    const char* twice = R"("TopLeft","BottomRight","TopLeft","TopRight")";
     for (const auto& [sequence, corners, opens] : {Case{four, {TopLeft, BottomRight, TopRight, TopLeft}, true},
              Case{four, {TopLeft, BottomRight, BottomLeft, TopRight, TopLeft}, false},
              Case{four, {TopRight, TopLeft, BottomRight, TopRight, TopLeft}, true},
              Case{four, {TopLeft, BottomRight, TopRight}, false},
+             Case{twice, {TopLeft, BottomRight, TopLeft, BottomRight, TopLeft, TopRight}, true},
+             Case{R"("TopLeft","None","TopRight")", {TopLeft, TopRight}, true},
              Case{R"("TopLeft","TopRight")", {TopLeft, TopRight}, false}}) {
-        ConsoleWorld world(std::string(R"({"launcherConfiguration":{"sequence":[)") + sequence + "]}}");
-        Stroke(world, corners);
-        EXPECT_EQ(world.Service().IsVisible(), opens) << corners.size() << " corners of " << sequence;
+        for (const bool isFinger : {false, true}) {
+            ConsoleWorld world(std::string(R"({"launcherConfiguration":{"sequence":[)") + sequence + "]}}");
+            Stroke(world, corners, isFinger);
+            EXPECT_EQ(world.Service().IsVisible(), opens) << corners.size() << " corners of " << sequence;
+        }
     }
 }
 
