@@ -10,6 +10,7 @@
 #include "Game/Front/Monetisation/QuixPluginsBinding.h"
 #include "Game/Front/Monetisation/RemoteValue.h"
 #include "Game/Front/Screens/Play/LoadingWindow.h"
+#include "Game/Front/Screens/Play/ResourcesHUD.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
 #include "UI/Effects/Effect.h"
@@ -45,7 +46,10 @@ Routine CrosspromoController::Begin()
         return Core::IsInitialized() && QuixPluginsBinding::IsReady()
             && (!loading || !(loading->IsVisible() || loading->IsShowing()));
     });
-    Listen(Core::UI()->WindowWillShow(), [this](Halvern::UI::IWindow& window) { HandleWindowsWillShow(window); });
+    Listen(Core::UI()->WindowWillShow(), [this](const Halvern::UI::IWindow& window) {
+        if (!dynamic_cast<const ResourcesHUD*>(&window)) // The wallet comes along with some of them.
+            HandleWindowsWillShow(window);
+    });
     if (const auto* window = Core::UI()->GetCurrentFocusedWindow())
         HandleWindowsWillShow(*window);
 }
