@@ -146,6 +146,8 @@ int Connect(const std::filesystem::path& file, Store& store)
     sqlite3_busy_timeout(opened, PatienceMilliseconds);
     if (!Execute(opened, "CREATE TABLE IF NOT EXISTS preferences (key BLOB PRIMARY KEY, value) WITHOUT ROWID"))
         return sqlite3_errcode(opened);
+    // Another program may have given it a write-ahead log: whoever copies the file alone would miss what is in there.
+    Execute(opened, "PRAGMA journal_mode = DELETE");
     store.database = std::move(owned);
     store.versionOfOthers = VersionOfOthers(store);
     return SQLITE_OK;
@@ -267,7 +269,8 @@ int Replace(Store& store, const char* reason, std::string& aside)
         std::filesystem::remove(renewed, error);
         return result != SQLITE_OK ? result : SQLITE_CANTOPEN;
     }
-    std::filesystem::rename(file + "-journal", aside + "-journal", error);
+    for (const char* log : {"-journal", "-wal", "-shm"}) // The new file must not be read with them.
+        std::filesystem::rename(file + log, aside + log, error);
     std::filesystem::rename(renewed, file, error);
     return error ? SQLITE_CANTOPEN : Connect(file, store);
 }

@@ -10,6 +10,7 @@
 #include <string>
 
 #include <fcntl.h>
+#include <sqlite3.h>
 #include <sys/file.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -60,6 +61,22 @@ private:
     rlimit usual{};
     void (*previous)(int) = std::signal(SIGXFSZ, SIG_IGN);
 };
+
+// Opens the file beside the game, and changes it.
+struct DatabaseTool {
+    sqlite3* database = nullptr;
+
+    DatabaseTool(const std::filesystem::path& file, const char* commands)
+    {
+        sqlite3_open(file.c_str(), &database);
+        EXPECT_EQ(sqlite3_exec(database, commands, nullptr, nullptr, nullptr), SQLITE_OK);
+    }
+    DatabaseTool(const DatabaseTool&) = delete;
+    DatabaseTool& operator=(const DatabaseTool&) = delete;
+    ~DatabaseTool() { sqlite3_close(database); }
+};
+constexpr const char* WriteAhead =
+    "PRAGMA journal_mode = WAL; REPLACE INTO preferences VALUES (CAST('tool' AS BLOB), 1)";
 
 constexpr int KeyCount = 40;
 
@@ -264,6 +281,33 @@ TEST_F(PreferencesFile, HoldsTheOldOrTheNewStateWhenTheProcessIsKilled)
         Preferences::Close();
     }
     EXPECT_TRUE(world.log.empty());
+}
+
+TEST_F(PreferencesFile, LosesNothingBesideAToolThatKeepsAWriteAheadLog)
+{
+    Preferences::SetInt("money", 100);
+    ASSERT_TRUE(Preferences::Flush());
+    {
+        const DatabaseTool tool(file, WriteAhead);
+        Preferences::SetInt("money", 5000);
+        EXPECT_TRUE(Preferences::Flush());
+        EXPECT_EQ(world.TakeProblems().size(), 1u);
+        Preferences::Open(file);
+        EXPECT_EQ(Preferences::GetInt("money"), 5000);
+    }
+    Preferences::Open(file.string() + ".other-1");
+    EXPECT_TRUE(Preferences::Has("tool"));
+
+    Preferences::Close();
+    DatabaseTool(file, WriteAhead);
+    Preferences::Open(file);
+    Preferences::SetInt("money", 6000);
+    EXPECT_TRUE(Preferences::Flush());
+    const auto copy = folder / "Copy/preferences";
+    std::filesystem::create_directory(copy.parent_path());
+    std::filesystem::copy_file(file, copy);
+    Preferences::Open(copy);
+    EXPECT_EQ(Preferences::GetInt("money"), 6000);
 }
 
 TEST_F(PreferencesFile, IsSetAsideWhenDamaged)
