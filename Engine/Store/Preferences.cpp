@@ -260,10 +260,12 @@ int Replace(Store& store, const char* reason, std::string& aside)
         aside = file + "." + reason + "-" + std::to_string(number++);
     while (std::filesystem::exists(aside));
     if (result == SQLITE_OK) {
-        // Under both names, so that a save is there at any moment. Not every disk can do that.
+        // Under both names, so that a save is there at any moment. Where the disk cannot do that, it is copied.
         std::filesystem::create_hard_link(file, aside, error);
-        if (error)
-            std::filesystem::rename(file, aside, error);
+        if (error && !std::filesystem::copy_file(file, aside, error)) {
+            std::error_code ignored;
+            std::filesystem::remove(aside, ignored);
+        }
     }
     if (result != SQLITE_OK || error) {
         std::filesystem::remove(renewed, error);

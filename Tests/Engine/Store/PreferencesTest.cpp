@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include <cerrno>
 #include <cmath>
 #include <csignal>
 #include <fstream>
@@ -78,6 +79,11 @@ struct DatabaseTool {
 constexpr const char* WriteAhead =
     "PRAGMA journal_mode = WAL; REPLACE INTO preferences VALUES (CAST('tool' AS BLOB), 1)";
 
+struct {
+    int renamings = -1; // Until the process is killed. Never below 0.
+    bool hasHardLinks = true;
+} disk;
+
 constexpr int KeyCount = 40;
 
 void WriteGeneration(int generation)
@@ -88,6 +94,21 @@ void WriteGeneration(int generation)
 }
 
 } // namespace
+
+// In place of the system's own, for whoever calls them.
+int rename(const char* from, const char* to) noexcept
+{
+    if (disk.renamings >= 0 && disk.renamings-- == 0)
+        kill(getpid(), SIGKILL);
+    return renameat(AT_FDCWD, from, AT_FDCWD, to);
+}
+int link(const char* from, const char* to) noexcept
+{
+    if (disk.hasHardLinks)
+        return linkat(AT_FDCWD, from, AT_FDCWD, to, 0);
+    errno = EPERM;
+    return -1;
+}
 
 TEST_F(PreferencesFile, KeepsEveryValueByKindAndKey)
 {
@@ -279,6 +300,36 @@ TEST_F(PreferencesFile, HoldsTheOldOrTheNewStateWhenTheProcessIsKilled)
         EXPECT_TRUE(Preferences::GetText("long") == std::string(100'000, static_cast<char>('a' + generation % 26)));
         last = generation;
         Preferences::Close();
+    }
+    EXPECT_TRUE(world.log.empty());
+}
+
+TEST_F(PreferencesFile, HoldsTheOldOrTheNewStateWhenTheProcessIsKilledAsItSetsAFileAside)
+{
+    WriteGeneration(0);
+    Preferences::Close();
+    int last = 0;
+    for (const bool hasHardLinks : {true, false}) {
+        for (int renamings = 0, status = 1; status != 0; renamings++) {
+            const pid_t child = fork();
+            if (child == 0) {
+                Preferences::Open(file);
+                const DatabaseTool tool(file, WriteAhead);
+                WriteGeneration(last + 1);
+                disk = {renamings, hasHardLinks};
+                _exit(Preferences::Flush() ? 0 : 1);
+            }
+            waitpid(child, &status, 0);
+            ASSERT_TRUE(status == 0 || WIFSIGNALED(status)) << "A flush failed.";
+
+            Preferences::Open(file);
+            const int generation = Preferences::GetInt("key0", -1);
+            EXPECT_GE(generation, status == 0 ? last + 1 : last) << renamings;
+            for (int i = 0; i < KeyCount; i++)
+                ASSERT_EQ(Preferences::GetInt("key" + std::to_string(i), -1), generation);
+            last = generation;
+            Preferences::Close();
+        }
     }
     EXPECT_TRUE(world.log.empty());
 }
