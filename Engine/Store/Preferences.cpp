@@ -258,7 +258,7 @@ int Replace(Store& store, const char* reason, std::string& aside)
     int number = 1;
     do
         aside = file + "." + reason + "-" + std::to_string(number++);
-    while (std::filesystem::exists(aside));
+    while (std::filesystem::exists(aside, error));
     if (result == SQLITE_OK) {
         // Under both names, so that a save is there at any moment. Where the disk cannot do that, it is copied.
         std::filesystem::create_hard_link(file, aside, error);
@@ -300,10 +300,12 @@ bool HasLostItsFile(const Store& store)
     return hasMoved || VersionOfOthers(store) != store.versionOfOthers || IsDamage(sqlite3_errcode(database));
 }
 
+// Also where nobody can tell, as in a folder that is out of reach.
 bool HoldsSomething(const std::filesystem::path& file)
 {
     std::error_code error;
-    return std::filesystem::is_regular_file(file, error) && !std::filesystem::is_empty(file, error);
+    const auto status = std::filesystem::status(file, error);
+    return !status_known(status) || (is_regular_file(status) && !std::filesystem::is_empty(file, error));
 }
 
 int SetAside(Store& store)

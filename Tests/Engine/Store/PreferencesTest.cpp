@@ -7,6 +7,7 @@
 #include <cmath>
 #include <csignal>
 #include <fstream>
+#include <functional>
 #include <sstream>
 #include <string>
 
@@ -83,6 +84,19 @@ struct {
     int renamings = -1; // Until the process is killed. Never below 0.
     bool hasHardLinks = true;
 } disk;
+
+// For one who is not root, who may read and write everything.
+bool HoldsForNobody(const std::function<bool()>& condition)
+{
+    const pid_t child = fork();
+    if (child == 0) {
+        constexpr uid_t nobody = 65534;
+        _exit((getuid() != 0 || setuid(nobody) == 0) && condition() ? 0 : 1);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    return status == 0;
+}
 
 constexpr int KeyCount = 40;
 
@@ -472,17 +486,31 @@ TEST_F(PreferencesFile, IsReadWhereItCannotBeWritten)
     Preferences::Close();
     using std::filesystem::perms;
     std::filesystem::permissions(file, perms::owner_read | perms::group_read | perms::others_read);
-    const pid_t child = fork();
-    if (child == 0) {
-        constexpr uid_t nobody = 65534; // Root may write everything.
-        if (getuid() == 0 && setuid(nobody) != 0)
-            _exit(2);
+    EXPECT_TRUE(HoldsForNobody([&] {
         Preferences::Open(file);
         const bool isRead = Preferences::GetInt("key") == 1;
         Preferences::SetInt("key", 2);
-        _exit(isRead && !Preferences::Flush() && Preferences::GetInt("key") == 2 ? 0 : 1);
-    }
-    int status = 0;
-    waitpid(child, &status, 0);
-    EXPECT_EQ(status, 0);
+        return isRead && !Preferences::Flush() && Preferences::GetInt("key") == 2;
+    }));
+}
+
+TEST_F(PreferencesFile, IsRefusedWhileItsFolderIsOutOfReach)
+{
+    using std::filesystem::perms;
+    std::filesystem::permissions(folder, perms::all);
+    EXPECT_TRUE(HoldsForNobody([&] {
+        const auto own = folder / "Own/preferences";
+        Preferences::Open(own);
+        Preferences::SetInt("key", 1);
+        Preferences::Close();
+        std::filesystem::permissions(own.parent_path(), perms::none);
+        try {
+            Preferences::Open(own);
+            return false;
+        } catch (const std::runtime_error&) {
+            std::filesystem::permissions(own.parent_path(), perms::all);
+        }
+        Preferences::Open(own);
+        return Preferences::GetInt("key") == 1;
+    }));
 }
