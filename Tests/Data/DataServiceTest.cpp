@@ -180,6 +180,21 @@ TEST(DataService, LongTextsAreStoredInChunks)
     EXPECT_EQ(DataRun(disk.preferences).Get<std::string>("long", "", "Local", "T__0")->Value(), "short");
 }
 
+TEST(DataService, AnIdentifierMayHoldWhatPartsTheStoredKeys)
+{
+    const Disk disk;
+    for (const bool isFirst : {true, false}) {
+        DataRun run(disk.preferences, R"({"dataContainers":[{"key":"Odd","uniqueDataIdentifier":"a;b",
+            "dataContainerDefinitionHistory":[{"providerTypeName":"Halvern.Data.KeystashDataProvider",
+            "formatterTypeName":"Halvern.Data.StringContainerToDictionaryProviderFormatter"}]}]})");
+        const auto coins = run.Get<int>("coins", 0, "Odd", "Tag");
+        EXPECT_EQ(coins->Value(), isFirst ? 0 : 5);
+        coins->SetValue(5);
+        run.Data().Save("Odd", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers(), "+ ");
+    }
+}
+
 TEST(DataService, AKilledProcessLeavesOneStateOrTheOther)
 {
     const Disk disk;
