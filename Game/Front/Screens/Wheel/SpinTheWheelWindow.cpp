@@ -28,6 +28,12 @@ StoredFlag WasShown()
     return {"IsSpinWheelWindowShowed"};
 }
 
+// What the spin under way has cost.
+StoredValue<int> Stake(const SpinTheWheelWindow& window)
+{
+    return {"WheelStake " + window.Key()};
+}
+
 // An upgrade that has all its levels.
 bool WinsNothing(SpinTheWheelWindow::RewardType reward)
 {
@@ -69,6 +75,11 @@ void SpinTheWheelWindow::Initialize()
     const auto stop = [this] { wheelSpinner->StopAtOnce(); };
     Listen(World::Current().Quitting, stop);
     Listen(Core::WillDeinitialize(), stop);
+    // Of a game that was killed while it turned.
+    if (const int stake = Stake(*this).Get(); stake > 0) {
+        Stake(*this).Set(0);
+        Wallet::AddRedDiamonds(stake);
+    }
     WindowWithWallet::Initialize();
 }
 
@@ -96,10 +107,12 @@ void SpinTheWheelWindow::ButtonSpinClicked()
 {
     if (wheelSpinner->IsSpinning())
         return;
-    if (Wallet::TrySpendRedDiamonds(spinCost))
+    if (Wallet::TrySpendRedDiamonds(spinCost)) {
+        Stake(*this).Set(spinCost);
         wheelSpinner->Spin();
-    else
+    } else {
         OfferCurrency(PriceType::RedDiamonds);
+    }
     CloseRewardPopup();
 }
 
@@ -107,6 +120,7 @@ void SpinTheWheelWindow::Win(int segmentIndex)
 {
     if (WinsNothing(rewards.at(segmentIndex)))
         segmentIndex = (segmentIndex + 1) % static_cast<int>(rewards.size());
+    Stake(*this).Set(0);
     Pay(rewards.at(segmentIndex));
     ShowRewardPopup(segmentIndex);
     PlaySound("spin_the_wheel_win");

@@ -3,6 +3,7 @@
 #include "Game/Front/Screens/Stores/StoreWindow.h"
 #include "Game/Front/Screens/Wheel/SpinTheWheelWindow.h"
 #include "Game/Front/Screens/Wheel/WheelSpinner.h"
+#include "KilledGame.h"
 #include "ScreenWorld.h"
 
 #include <gtest/gtest.h>
@@ -105,4 +106,17 @@ TEST(SpinTheWheel, PaysOnceToOneWhoQuitsWhileItTurns)
     EXPECT_EQ(Wallet::TicketsAmount(), 2);
     world.Run(5s);
     EXPECT_EQ(Wallet::TicketsAmount(), 2);
+}
+
+TEST(SpinTheWheel, GivesBackOnceWhatASpinHasCostThatTheGameWasKilledIn)
+{
+    KilledGame<ScreenWorld> game;
+    game.Play([](ScreenWorld& world) {
+        Wallet::SetRedDiamondsAmount(14);
+        world.Open<SpinTheWheelWindow>();
+        world.Click("SpinTheWheelWindow/Spin");
+        EXPECT_EQ(Wallet::RedDiamondsAmount(), 9);
+    });
+    for (int i = 0; i < 2; i++)
+        game.Play([](ScreenWorld&) { EXPECT_EQ(Wallet::RedDiamondsAmount(), 14); });
 }

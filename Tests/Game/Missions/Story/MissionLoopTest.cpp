@@ -11,13 +11,11 @@
 #include "Game/Missions/Story/MissionTarget.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/Player.h"
+#include "KilledGame.h"
 #include "StoryWorld.h"
 
 #include <gtest/gtest.h>
 
-#include <unistd.h>
-
-#include <filesystem>
 #include <functional>
 #include <memory>
 
@@ -228,28 +226,15 @@ TEST(MissionSummary, PaysThePlainRewardToOneWhoQuits)
 // No start of the game ends in a word of farewell.
 TEST(ResultsPage, ComesAndPaysOnceThoughTheGameIsKilledBeforeAndUnderIt)
 {
-    const std::string folder = testing::TempDir() + "KilledGame" + std::to_string(getpid()); // Preferences lock theirs.
-    const std::string store = folder + "/Preferences.db";
-    const std::string kept = store + ".kept";
+    KilledGame<StoryWorld> game;
     int promised = 0;
-    const auto start = [&](const std::function<void(StoryWorld&)>& play) {
-        auto world = std::make_unique<StoryWorld>();
-        Preferences::Open(store);
-        Preferences::SetInt("IsFirstShow", 1); // A character is chosen.
-        world->Start();
-        play(*world);
-        Preferences::Flush();
-        std::filesystem::copy_file(store, kept);
-        world.reset();
-        std::filesystem::rename(kept, store);
-    };
-    start([](StoryWorld& world) {
+    game.Play([](StoryWorld& world) {
         world.Controller().ActivateMission(1);
         world.Current().MissionCompleted();
         Preferences::SetText("MissionStartTime", "2026-12-01T20:00:00.0000000Z");
         Preferences::SetText("UntoldWin", "2026-12-01T20:01:05.0000000Z");
     });
-    start([&](StoryWorld& world) {
+    game.Play([&](StoryWorld& world) {
         ASSERT_TRUE(world.WaitFor<ResultsWindow>());
         world.Run(2.2s);
         EXPECT_EQ(world.Controller().CurrentMission(), 2);
@@ -258,13 +243,12 @@ TEST(ResultsPage, ComesAndPaysOnceThoughTheGameIsKilledBeforeAndUnderIt)
         EXPECT_EQ(Wallet::MoneyAmount(), 0);
     });
     for (int i = 0; i < 2; i++) {
-        start([&](StoryWorld& world) {
+        game.Play([&](StoryWorld& world) {
             EXPECT_FALSE(world.WaitFor<ResultsWindow>(5));
             EXPECT_EQ(Wallet::MoneyAmount(), promised);
             EXPECT_EQ(world.Controller().CurrentMission(), 2);
         });
     }
-    std::filesystem::remove_all(folder);
 }
 
 TEST(ResultsPage, OfALossComesOnceThoughHeAlsoDies)
