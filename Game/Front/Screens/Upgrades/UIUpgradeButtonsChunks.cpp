@@ -1,5 +1,6 @@
 #include "Game/Front/Screens/Upgrades/UIUpgradeButtonsChunks.h"
 
+#include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/Amounts.h"
 #include "Game/Base/Economy/UpgradeController.h"
@@ -44,6 +45,14 @@ void UIUpgradeButtonsChunks::OnEnabled()
     CallLater(&UIUpgradeButtonsChunks::UpdateChunks, SecondLookAfter);
 }
 
+void UIUpgradeButtonsChunks::OnStart()
+{
+    UpdateChunks();
+    PayBonus(); // That of a game which was killed.
+    // After the prize wheel, which may fill a row even then.
+    Listen(World::Current().Quitting, [this] { PayBonus(); });
+}
+
 void UIUpgradeButtonsChunks::OnDisabled()
 {
     StopRoutines();
@@ -57,6 +66,11 @@ void UIUpgradeButtonsChunks::OnDisabled()
 StoredValue<int> UIUpgradeButtonsChunks::CurrentBonusLevel() const
 {
     return {"bonus_level_" + uIUpgradeButton->upgradeName, -1};
+}
+
+StoredValue<int> UIUpgradeButtonsChunks::OwedBonus() const
+{
+    return {"bonus_owed_" + uIUpgradeButton->upgradeName};
 }
 
 int UIUpgradeButtonsChunks::LitAt(int level) const
@@ -96,7 +110,7 @@ void UIUpgradeButtonsChunks::UpgradeIncreasedAnimations()
     CurrentBonusLevel().Set(level);
     const int bonus =
         Amounts::Whole(Amounts::RoundedTo(BonusStep, UpgradeController::Instance->GetAvgCost() * BonusShare));
-    owedBonus = Amounts::Sum(owedBonus, bonus);
+    OwedBonus().Set(Amounts::Sum(OwedBonus().Get(), bonus));
     // As under the prize wheel, which fills a whole row.
     if (!IsActiveAndEnabled())
         return PayBonus();
@@ -132,10 +146,13 @@ Routine UIUpgradeButtonsChunks::PresentBonus(int bonus)
     PayBonus();
 }
 
-void UIUpgradeButtonsChunks::PayBonus()
+void UIUpgradeButtonsChunks::PayBonus() const
 {
-    if (owedBonus != 0)
-        Wallet::AddMoney(std::exchange(owedBonus, 0));
+    const int bonus = OwedBonus().Get();
+    if (bonus == 0)
+        return;
+    OwedBonus().Set(0);
+    Wallet::AddMoney(bonus);
 }
 
 void DescribeUIUpgradeButtonsChunks(Engine::Types& types)

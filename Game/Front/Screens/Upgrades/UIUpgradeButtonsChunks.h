@@ -27,20 +27,20 @@ public:
 
     void OnWake() override;
     void OnEnabled() override;
-    void OnStart() override { UpdateChunks(); }
+    void OnStart() override;
     void OnDisabled() override;
-    void OnApplicationQuit() override { PayBonus(); }
 
 private:
     // The level at which the bonus was last paid.
     StoredValue<int> CurrentBonusLevel() const;
+    // Not in the wallet yet.
+    StoredValue<int> OwedBonus() const;
     int LitAt(int level) const;
     void Light(int count) const;
     void HideHighlight() const;
     Routine CelebrateRow(int bonus);
     Routine PresentBonus(int bonus);
-    void PayBonus();
+    void PayBonus() const;
 
     Ref<UIUpgradeButton> uIUpgradeButton;
-    int owedBonus = 0; // Recorded as paid, but not in the wallet yet.
 };

@@ -3,6 +3,7 @@
 #include "Game/Front/Screens/Stores/StoreWindow.h"
 #include "Game/Front/Screens/Wheel/SpinTheWheelWindow.h"
 #include "Game/Front/Screens/Wheel/WheelSpinner.h"
+#include "Game/Missions/MissionController.h"
 #include "KilledGame.h"
 #include "ScreenWorld.h"
 
@@ -106,6 +107,21 @@ TEST(SpinTheWheel, PaysOnceToOneWhoQuitsWhileItTurns)
     EXPECT_EQ(Wallet::TicketsAmount(), 2);
     world.Run(5s);
     EXPECT_EQ(Wallet::TicketsAmount(), 2);
+}
+
+TEST(SpinTheWheel, FillsARowThatPaysToOneWhoQuits)
+{
+    ScreenWorld world;
+    MissionController::SetPlayerMissionsAttempts(1);
+    world.Start();
+    Wallet::SetRedDiamondsAmount(5);
+    std::ranges::fill(world.Open<SpinTheWheelWindow>().rewards, SpinTheWheelWindow::RewardType::Upgrade1);
+    world.Click("SpinTheWheelWindow/Spin");
+    world.Press(Key::Escape);
+    ASSERT_TRUE(world.Shows("Upgrades/Engine"));
+    const int money = Wallet::MoneyAmount();
+    World::Current().Quit();
+    EXPECT_GT(Wallet::MoneyAmount(), money);
 }
 
 TEST(SpinTheWheel, GivesBackOnceWhatASpinHasCostThatTheGameWasKilledIn)

@@ -6,6 +6,7 @@
 #include "Game/Front/Screens/Upgrades/UIUpgradeButtonsController.h"
 #include "Game/Front/Screens/Widgets/UIMoneyAnimation.h"
 #include "Game/Missions/MissionController.h"
+#include "KilledGame.h"
 #include "Missions/Story/StoryWorld.h"
 
 #include <gtest/gtest.h>
@@ -183,6 +184,28 @@ TEST_F(UpgradeButtons, ThirtyCoinsFlyToTheWalletAndAStoppedBurstTellsNobody)
     EXPECT_EQ(area.ChildCount(), authored);
     EXPECT_EQ(completed, 1);
     EXPECT_FALSE(burst.IsPlaying());
+}
+
+TEST(UpgradeRow, PaysOnceThoughTheGameIsKilledDuringTheCelebration)
+{
+    KilledGame<ScreenWorld> game;
+    game.Play([](ScreenWorld&) {
+        MissionController::SetPlayerMissionsAttempts(1);
+        Preferences::SetInt("IsUpgradeButtonsTutorialCompleted", 1);
+    });
+    game.Play([](ScreenWorld& world) {
+        for (const char* name : {"engine", "health"})
+            UpgradeController::Instance->GetUpgrade(name)->IncreaseUpgrade(5);
+        world.Run(0.5s);
+        EXPECT_TRUE(world.Shows("Upgrades/Engine/Bonus"));
+        EXPECT_EQ(Wallet::MoneyAmount(), 0);
+    });
+    for (int i = 0; i < 2; i++) {
+        game.Play([](ScreenWorld& world) {
+            world.Run(2s);
+            EXPECT_EQ(Wallet::MoneyAmount(), 60);
+        });
+    }
 }
 
 TEST(UpgradeTutorial, WaitsWhileTheMenuPointsAtTheFirstMission)
