@@ -322,8 +322,11 @@ int WriteNow(Store& store, int patienceMilliseconds)
 {
     if (store.database) {
         sqlite3_busy_timeout(store.database.get(), patienceMilliseconds);
-        if (HasLostItsFile(store))
+        if (HasLostItsFile(store)) {
+            // A tool that had it open before the start keeps it in that mode: then only the log has the latest values.
+            Execute(store.database.get(), "PRAGMA wal_checkpoint");
             store.Disconnect();
+        }
     }
     if (!store.database) {
         if (!TakeFolder(store))

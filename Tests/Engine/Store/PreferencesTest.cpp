@@ -71,11 +71,16 @@ struct DatabaseTool {
     DatabaseTool(const std::filesystem::path& file, const char* commands)
     {
         sqlite3_open(file.c_str(), &database);
-        EXPECT_EQ(sqlite3_exec(database, commands, nullptr, nullptr, nullptr), SQLITE_OK);
+        Do(commands);
     }
     DatabaseTool(const DatabaseTool&) = delete;
     DatabaseTool& operator=(const DatabaseTool&) = delete;
     ~DatabaseTool() { sqlite3_close(database); }
+
+    void Do(const char* commands) const
+    {
+        EXPECT_EQ(sqlite3_exec(database, commands, nullptr, nullptr, nullptr), SQLITE_OK);
+    }
 };
 constexpr const char* WriteAhead =
     "PRAGMA journal_mode = WAL; REPLACE INTO preferences VALUES (CAST('tool' AS BLOB), 1)";
@@ -327,9 +332,12 @@ TEST_F(PreferencesFile, HoldsTheOldOrTheNewStateWhenTheProcessIsKilledAsItSetsAF
         for (int renamings = 0, status = 1; status != 0; renamings++) {
             const pid_t child = fork();
             if (child == 0) {
-                Preferences::Open(file);
                 const DatabaseTool tool(file, WriteAhead);
+                Preferences::Open(file);
                 WriteGeneration(last + 1);
+                Preferences::Flush();
+                tool.Do(WriteAhead);
+                WriteGeneration(last + 2);
                 disk = {renamings, hasHardLinks};
                 _exit(Preferences::Flush() ? 0 : 1);
             }
@@ -338,7 +346,7 @@ TEST_F(PreferencesFile, HoldsTheOldOrTheNewStateWhenTheProcessIsKilledAsItSetsAF
 
             Preferences::Open(file);
             const int generation = Preferences::GetInt("key0", -1);
-            EXPECT_GE(generation, status == 0 ? last + 1 : last) << renamings;
+            EXPECT_GE(generation, status == 0 ? last + 2 : last + 1) << renamings;
             for (int i = 0; i < KeyCount; i++)
                 ASSERT_EQ(Preferences::GetInt("key" + std::to_string(i), -1), generation);
             last = generation;
