@@ -143,7 +143,7 @@ Routine DuskmereManager::Resume()
 void DuskmereManager::OnWindowWillShow(Halvern::UI::IWindow& window)
 {
     if (dynamic_cast<PhoneHUD*>(&window))
-        Switch(&DuskmereHints::tutorialNextMissionButton, false);
+        HideAllHints();
     if (dynamic_cast<GameplayWindow*>(&window) && !GameManager::DisableTutorials() && IsWaitingAt(1))
         ShowTutorial(MissionButton);
 }
@@ -243,14 +243,14 @@ Routine DuskmereManager::PointAtMissions()
     }
     Allow(Buttons::Missions);
     ButtonVehicle::forceHideGetInButton() = true;
-    if (!IsWaitingAt(1)) {
-        Switch(&DuskmereHints::tutorialMissionButton, true);
-        co_return;
+    // One hint at a time: that of the upgrade cards comes with them, and the phone has a hand of its own.
+    auto hint = &DuskmereHints::tutorialMissionButton;
+    if (IsWaitingAt(1)) {
+        co_await Seconds(1);
+        co_await Until([] { return !UIUpgradeButtonsController::IsShowing(); });
+        hint = &DuskmereHints::tutorialNextMissionButton;
     }
-    // One hint at a time: that of the upgrade cards comes with them.
-    co_await Seconds(1);
-    co_await Until([] { return !UIUpgradeButtonsController::IsShowing(); });
-    Switch(&DuskmereHints::tutorialNextMissionButton, IsWindowHidden<PhoneHUD>());
+    Switch(hint, IsWindowHidden<PhoneHUD>());
 }
 
 void DuskmereManager::HideTutorial(const std::string& state)

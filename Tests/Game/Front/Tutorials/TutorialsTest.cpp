@@ -225,7 +225,8 @@ TEST(PoliceTutorial, EachStageAllowsItsButtons)
     tutorial.HideTutorial("UseJoystick");
     world.Run(3.1s);
     EXPECT_EQ(Permissions(world), "001000");
-    EXPECT_TRUE(world.Shows("GameplayWindow/Hints/FirstJob"));
+    EXPECT_TRUE(world.Window<PhoneHUD>().IsVisible());
+    EXPECT_FALSE(world.Shows("GameplayWindow/Hints/FirstJob")) << "It would lie behind the phone.";
 
     story.ActivateMission(0);
     EXPECT_EQ(Permissions(world), "111111");
@@ -276,6 +277,8 @@ TEST(PoliceTutorial, AfterARestartInAnyStageAMissionCanBeTaken)
         EXPECT_EQ(world.Shows("GameplayWindow/Hints/FirstJob"), pointsAtMissions);
         if (!pointsAtMissions)
             EXPECT_TRUE(world.RunUntil([&] { return world.Window<PhoneHUD>().IsVisible(); }, 2));
+        world.Open<PhoneHUD>();
+        EXPECT_FALSE(world.Shows("GameplayWindow/Hints/FirstJob"));
 
         world.Press(Key::J);
         EXPECT_TRUE(story.IsMissionInitialized());
