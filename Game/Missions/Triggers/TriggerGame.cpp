@@ -43,6 +43,13 @@ void TriggerGame::OnTriggerEnter(Collider& other)
     Touch(other, EnterEvent, &TriggerGame::RaiseDelayedEnter);
 }
 
+void TriggerGame::OnTriggerStay(Collider& other)
+{
+    // Who boards his car in here has not come in with it.
+    if (checkIfPlayerInVehicle && onlyOnce)
+        OnTriggerEnter(other);
+}
+
 void TriggerGame::OnTriggerExit(Collider& other)
 {
     Touch(other, ExitEvent, &TriggerGame::RaiseDelayedExit);
@@ -56,8 +63,8 @@ void TriggerGame::OnDisabled()
 
 bool TriggerGame::IsDriverWelcome(const SceneObject& visitor) const
 {
-    return IsPlayerInVehicle(visitor)
-        && (!onlyCar || &visitor.GetComponentInParents<VehicleSync>()->Object() == onlyCar);
+    const auto* car = visitor.GetComponentInParents<VehicleSync>();
+    return IsPlayerInVehicle(visitor) && car->seats.front().PlayerSitting && (!onlyCar || &car->Object() == onlyCar);
 }
 
 void TriggerGame::Touch(const Collider& other, SceneEvent<>& immediate, Delayed delayed)

@@ -16,6 +16,7 @@ public:
     static CarController* GetCarController(const SceneObject& node);
 
     void OnTriggerEnter(Collider& other) override;
+    void OnTriggerStay(Collider& other) override;
     void OnTriggerExit(Collider& other) override;
     void OnDisabled() override;
 

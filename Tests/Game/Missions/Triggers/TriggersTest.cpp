@@ -142,13 +142,23 @@ TEST(TriggerGame, WaitsForTheOneCarThatIsWanted)
 
 TEST(TriggerGame, TakesThePlayerOutOfTheCarThatHeDeliversAndLocksIt)
 {
-    TriggerYard yard(Visitor::Motorist);
-    auto& trigger = yard.volume.AddComponent<TriggerGame>();
-    trigger.checkIfPlayerInVehicle = trigger.getOutCarAndLock = true;
-    yard.Enter();
-    yard.Run(3s);
-    EXPECT_FALSE(TriggerYard::Me().inVehicle());
-    EXPECT_TRUE(yard.visitor->GetComponent<VehicleSync>()->IsLocked());
+    for (const bool boardsInside : {false, true}) {
+        SCOPED_TRACE(boardsInside);
+        TriggerYard yard(boardsInside ? Visitor::EmptyCar : Visitor::Motorist);
+        auto& trigger = yard.volume.AddComponent<TriggerGame>();
+        trigger.checkIfPlayerInVehicle = trigger.getOutCarAndLock = true;
+        const int& deliveries = yard.Count(trigger.EnterEvent);
+        auto& car = *yard.visitor->GetComponent<VehicleSync>();
+        yard.Enter();
+        if (boardsInside) {
+            EXPECT_EQ(deliveries, 0);
+            car.RequestEntering(0, TriggerYard::Me());
+        }
+        yard.Run(4s);
+        EXPECT_EQ(deliveries, 1);
+        EXPECT_FALSE(TriggerYard::Me().inVehicle());
+        EXPECT_TRUE(car.IsLocked());
+    }
 }
 
 TEST(TriggerReset, SlowsVehiclesDown)
