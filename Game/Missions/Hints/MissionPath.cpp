@@ -5,6 +5,9 @@
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/MissionProgressInterface.h"
+#include "Game/Missions/Story/MissionTarget.h"
+#include "Game/Town/People/CombatZone.h"
+#include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
@@ -51,6 +54,14 @@ Vector3 DirectionToWork(const SceneObject& target)
     return work && way.Length() < atWork ? way.Normalized() : MissionPath::DirectionTo(from + way);
 }
 
+// A car to take, a fight, a place to reach, somebody to arrest.
+bool IsForWalkers(const SceneObject& goal)
+{
+    if (const auto* car = goal.GetComponentInParents<VehicleSync>())
+        return !car->isPlayerInside();
+    return goal.GetComponent<CombatZone>() || goal.GetComponent<MissionTarget>() || goal.GetComponent<PlayerAI>();
+}
+
 } // namespace
 
 Vector3 MissionPath::DirectionTo(Vector3 place)
@@ -78,23 +89,22 @@ int& MissionPath::currentPriority()
     return World::Current().Room<Goal>().priority;
 }
 
-bool MissionPath::IsBesideCarToTake()
+bool MissionPath::MustGetOut()
 {
-    constexpr float near = 10; // Metres.
-    const auto isNear = [](const Component& vehicle) {
-        return Distance(vehicle.Object().Position(), Player::Instance->Object().Position()) < near;
-    };
-    const SceneObject* target = World::Current().Room<Goal>().target.Get();
-    const auto* car = target ? target->GetComponentInParents<VehicleSync>() : nullptr;
+    constexpr float near = 20; // Metres. Enemies shoot from about there.
     if (!Player::Instance)
         return false;
-    if (car && !car->IsDriverSeatTaken() && isNear(*car))
+    const auto isNear = [](const SceneObject& object) {
+        return Distance(object.Position(), Player::Instance->Object().Position()) < near;
+    };
+    const SceneObject* target = World::Current().Room<Goal>().target.Get();
+    if (target && IsForWalkers(*target) && isNear(*target))
         return true;
     // On its pad he has only to wait.
     return VehiclesController::Instance && HoldProgress::Current().GetInVehicleProgressValue == 0
         && std::ranges::any_of(VehiclesController::Instance->vehiclesDrivers, [&](const Ref<VehicleDriver>& machine) {
                return machine && !machine->isDriverInside() && machine->inGameButtonHighlight
-                   && machine->inGameButtonHighlight->IsActive() && isNear(*machine);
+                   && machine->inGameButtonHighlight->IsActive() && isNear(machine->Object());
            });
 }
 

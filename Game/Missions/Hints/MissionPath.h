@@ -12,8 +12,9 @@ public:
     // Where the player heads for on his way to a place, on foot or at the wheel: to that place, or to where the way
     // there turns. Of unit length, or zero.
     static Vector3 DirectionTo(Vector3 place);
-    // He has come near a car that is his goal and that nobody has yet, or near the machine whose pad is lit for him.
-    static bool IsBesideCarToTake();
+    // He has come near a goal that wants him on foot, such as a car to take or a fight, or near the machine whose pad
+    // is lit for him.
+    static bool MustGetOut();
 
     void OnWake() override;
     void OnEnabled() override { Claim(); }

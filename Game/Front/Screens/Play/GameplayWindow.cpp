@@ -177,8 +177,7 @@ void GameplayWindow::ChooseHints() const
     const bool isMissionWaiting = MissionController::Ins && !MissionController::Ins->IsMissionInitialized();
     const bool isFirstTime = showTutorialHandMovingOutVehicleButton() && !TutorialHandMovingOutVehicleButtonShowed();
     SetActive(tutorialHandMovingOutVehicleButton,
-        PlayerInteraction::PlayerInVehicle()
-            && (isFirstTime || (!isMissionWaiting && MissionPath::IsBesideCarToTake())));
+        PlayerInteraction::PlayerInVehicle() && (isFirstTime || (!isMissionWaiting && MissionPath::MustGetOut())));
     SetActive(newMissionAttentionDot, isMissionWaiting);
     if (missionsButtonEffect)
         missionsButtonEffect->Object().SetActive(allowShowMissionsButton);

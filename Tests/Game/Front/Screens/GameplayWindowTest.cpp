@@ -21,6 +21,8 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Story/Mission.h"
+#include "Game/Missions/Story/MissionTarget.h"
+#include "Game/Town/People/CombatZone.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Character/ThirdPersonController.h"
@@ -186,6 +188,31 @@ TEST(GameplayWindow, AHandPointsAtGetOutBesideTheCarThatTheJobWants)
     car.GetComponent<VehicleSync>()->RequestEntering(0, *Player::Instance->playerInteraction, false, true);
     EXPECT_FALSE(isHandShown());
     EXPECT_TRUE(PlayerInteraction::PlayerInVehicle());
+}
+
+TEST(GameplayWindow, AHandPointsAtGetOutWhereOnlyAWalkerCanGoOn)
+{
+    PlayWorld world;
+    world.missions->SetMissionInitialized(true);
+    const SceneObject& tipper = world.Board("Tipper");
+    SceneObject& stolen = world.Spawn("Vehicles/Cars/Van", {60, 0.2f, 0});
+    SceneObject& thief = world.Spawn("Characters/Pedestrian", {60, 0.2f, 5});
+    world.RunFrames(2);
+    stolen.GetComponent<VehicleSync>()->RequestEntering(0, *thief.GetComponent<PlayerInteraction>(), false, true);
+    SceneObject& fight = SceneObject::Create("Fight");
+    fight.AddComponent<CombatZone>();
+    SceneObject& place = SceneObject::Create("Place");
+    place.AddComponent<MissionTarget>();
+    for (SceneObject* goal : {&stolen, &fight, &place, &world.Spawn("Characters/Pedestrian", {60, 0.2f, -5})}) {
+        SCOPED_TRACE(goal->Name());
+        auto& path = goal->AddComponent<MissionPath>();
+        for (const float metres : {30.0f, 8.0f}) {
+            goal->SetPosition(tipper.Position() + Vector3::Right() * metres);
+            world.RunFrames(3);
+            EXPECT_EQ(world.Shows("Actions/GetOut/Hand"), metres < 10);
+        }
+        path.SetEnabled(false);
+    }
 }
 
 TEST(GameplayWindow, AHandPointsAtGetOutBesideTheMachineThatTheJobWantsButNotOnItsPad)
