@@ -213,14 +213,28 @@ void BlindDriver::TryCar(const SceneObject& goal, Pose from)
     DestroyNow(car.Get());
 }
 
-// He brings it back from where its thief sets out.
+// He still sits in what he worked with, gets out beside it, catches it on foot, and brings it back.
 void BlindDriver::TryStolenCar(Mission& mission)
 {
-    SceneObject& stolen = *mission.missionParts.front()->Object().GetComponent<MissionPath>()->missionTarget;
-    const Pose pose = PoseOf(stolen);
-    stolen.SetActive(false);
-    mission.MissionPartCompleted(0);
-    TryCar(mission.missionParts.back()->Object(), pose);
+    const Ref<SceneObject> stolen = mission.missionParts.front()->Object().GetComponent<MissionPath>()->missionTarget;
+    VehicleDriver& roller = *VehiclesController::Instance->GetVehicleDriver("Road Roller");
+    roller.TakePlayer();
+    for (const double end = Clock::Time() + LongestWay; Clock::Time() < end && !MissionPath::MustGetOut();
+        world.RunFrames(1))
+        Steer();
+    DrivingKeys::Hold(0, 0);
+    EXPECT_TRUE(MissionPath::MustGetOut());
+    Player::Instance->playerInteraction->GetOutVehicle();
+    world.Run(1s);
+    TryOnFoot(*stolen, PoseOf(Player::Instance->Object()));
+    stolen->GetComponent<VehicleSync>()->RequestEntering(0, *Player::Instance->playerInteraction);
+    world.Run(8s);
+    SceneObject& marker = mission.missionParts.back()->Object();
+    EXPECT_TRUE(marker.IsActive());
+    TryWay("In " + stolen->Path(), marker, PoseOf(*stolen), {0});
+    DrivingKeys::Hold(0, 0);
+    Player::Instance->Teleport(start.position);
+    roller.SetStartingPosition();
 }
 
 void BlindDriver::TryMachine(VehicleDriver& machine, std::string_view job, const SceneObject& goal)

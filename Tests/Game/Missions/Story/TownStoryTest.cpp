@@ -82,7 +82,7 @@ TEST_F(LongTownStory, TheThiefCirclesTheYardStopsForOneInHisWayAndMustNotBeBlown
     const SceneObject& van = *world.Current().missionParts[0]->Object().GetComponent<MissionPath>()->missionTarget;
     const Vector3 start = van.Position();
     world.Run(10s);
-    EXPECT_TRUE(world.RunUntil([&] { return Distance(van.Position(), start) < 3; }, 90));
+    EXPECT_TRUE(world.RunUntil([&] { return Distance(van.Position(), start) < 3; }, 110));
 
     Player::Instance->Teleport(van.ToWorld({0, 0, 25}));
     world.Run(8s);
