@@ -21,6 +21,11 @@ std::optional<Vector3> NavigationMesh::PlaceAhead(const SceneObject& vehicle, Ve
     return World::Current().Room<NavigationRoom>().PlaceAhead(vehicle, goal, distance);
 }
 
+std::optional<Vector3> NavigationMesh::PlaceWithinReach(Vector3 from, Vector3 goal)
+{
+    return World::Current().Room<NavigationRoom>().PlaceWithinReach(from, goal);
+}
+
 void NavigationMesh::OnEnabled()
 {
     World::Current().Room<NavigationRoom>().meshes.push_back(this);

@@ -31,6 +31,8 @@ public:
     // So many metres ahead on the way of a vehicle, which needs more room and is no obstacle to itself; at most the
     // goal. Where there is no such room, the next turn on the way on foot.
     static std::optional<Vector3> PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance);
+    // About the nearest to the goal of all places to which one can walk. None where the scene has no mesh.
+    static std::optional<Vector3> PlaceWithinReach(Vector3 from, Vector3 goal);
 
     void OnEnabled() override;
     void OnDisabled() override;

@@ -333,6 +333,24 @@ std::vector<Vector3> NavigationRoom::FindRoad(Vector3 from, Vector3 goal, float 
     return straight;
 }
 
+std::optional<Vector3> NavigationRoom::PlaceWithinReach(Vector3 from, Vector3 goal) const
+{
+    if (!grounds[OnFoot])
+        return std::nullopt;
+    const dtNavMeshQuery& wayfinder = *grounds[OnFoot]->wayfinder;
+    constexpr float acrossARiver[][3] = {{10, 3, 10}, {40, 5, 40}};
+    const Footing start(from, wayfinder);
+    const Footing end(goal, wayfinder, acrossARiver);
+    dtPolyRef way[512];
+    int length = 0;
+    wayfinder.findPath(start.ground, end.ground, start.place, end.place, &Everywhere, way, &length, std::size(way));
+    if (length == 0)
+        return from;
+    Vector3 place;
+    wayfinder.closestPointOnPoly(way[length - 1], end.place, &place.x, nullptr);
+    return place;
+}
+
 void NavigationRoom::Move(NavigationAgent& agent)
 {
     if (agent.number < 0 || !agent.isOnMesh)

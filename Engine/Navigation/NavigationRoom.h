@@ -34,6 +34,7 @@ public:
     // Nearer turns than so many metres are taken already.
     std::optional<Vector3> NextTurn(Vector3 from, Vector3 goal, float behind = 0.4f) const;
     std::optional<Vector3> PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance);
+    std::optional<Vector3> PlaceWithinReach(Vector3 from, Vector3 goal) const;
 
     std::vector<NavigationAgent*> agents;
     std::vector<NavigationObstacle*> obstacles;

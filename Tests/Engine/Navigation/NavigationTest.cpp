@@ -118,6 +118,21 @@ TEST(Navigation, TellsTheNextTurnOfAWay)
     EXPECT_GT(std::abs(NavigationMesh::NextTurn({0, 0, 3.5f}, goal)->x), 2) << "Not through the machine to its pad.";
 }
 
+TEST(Navigation, TellsTheNearestPlaceWithinReach)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {40, 1, 40});
+    MakeBox({0, 1, 0}, {10, 2, 1});
+    MakeBox({10, 1, 10}, {6, 2, 6});
+    const Vector3 from{0, 0, -8};
+    EXPECT_FALSE(NavigationMesh::PlaceWithinReach(from, {})) << "Nobody walks yet.";
+    MakeAgent({15, 0, 15});
+    world.RunFrames(1);
+    for (const auto& [name, goal, place] : {std::tuple{"behind a wall", Vector3(0, 0, 8), Vector3(0, 0, 8)},
+             {"on a roof", {8, 2, 10}, {6.5f, 0, 10}}, {"far off the ground", {5, -2, -35}, {5, 0, -19.5f}}})
+        EXPECT_LT(Distance(NavigationMesh::PlaceWithinReach(from, goal).value(), place), 0.5f) << name;
+}
+
 TEST(Navigation, LeadsAVehicleWhereThereIsRoom)
 {
     TestWorld world;

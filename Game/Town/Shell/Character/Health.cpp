@@ -2,6 +2,7 @@
 
 #include "Engine/Animation/Animator.h"
 #include "Engine/Navigation/NavigationAgent.h"
+#include "Engine/Navigation/NavigationMesh.h"
 #include "Engine/Objects/Resources.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/Character/CharacterController.h"
@@ -405,14 +406,18 @@ void Health::RegainControl()
         agent->SetStopped(false);
 }
 
-// The body lies where its hips have come to rest: it stands up there.
+// The body lies where its hips have come to rest: it stands up there. A bot does so where it can walk back from, or
+// nobody could fight it any more.
 void Health::StandUp()
 {
     if (ragdollMainRigidbody) {
         const Vector3 hips = ragdollMainRigidbody->Position();
+        Vector3 place = hips;
+        if (const auto free = Engine::NavigationMesh::PlaceWithinReach(Object().Position(), hips); free && IsBot())
+            place = *free + Vector3::Up();
         const auto ground =
-            Physics::Raycast(hips, -Vector3::Up(), 3, LayerMask::Of({Layers::Default}), Triggers::Ignore);
-        Object().SetPosition(ground ? ground->point : WithY(hips, Object().Position().y));
+            Physics::Raycast(place, -Vector3::Up(), 3, LayerMask::Of({Layers::Default}), Triggers::Ignore);
+        Object().SetPosition(ground ? ground->point : WithY(place, Object().Position().y));
         ragdollMainRigidbody->SetPosition(hips);
     }
     SetRagdoll(false);

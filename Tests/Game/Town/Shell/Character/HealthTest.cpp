@@ -83,6 +83,24 @@ TEST(Health, LimpBodyLiesInOnePieceAndTripsNobody)
     EXPECT_NEAR(player.Position().y, 0, 0.05f);
 }
 
+TEST(Health, WhoIsThrownIntoAFountainGetsUpBesideIt)
+{
+    GameWorld world("FlatGround");
+    const Vector3 fountain{0, 0, 5};
+    world.Spawn("Town/Fountain", fountain);
+    SceneObject& body = world.Spawn("Characters/Boxer");
+    auto& health = *body.GetComponent<Health>();
+    world.RunFrames(5);
+    health.TakeDamage(20, AttackType::Car, {}, true);
+    health.SweepOffFeet({0, 0, 8});
+    world.Run(2.5s);
+    ASSERT_LT(Distance(body.Find("Hips")->Position().Flat(), fountain), 2.5f);
+    world.Run(10s);
+    EXPECT_FALSE(health.IsUnconscious());
+    EXPECT_NEAR(body.Position().y, 0, 0.05f);
+    EXPECT_NEAR(Distance(body.Position(), fountain), 3.5f, 0.6f);
+}
+
 TEST(Health, HitBendsTheBodyForAMoment)
 {
     GameWorld world("FlatGround");
