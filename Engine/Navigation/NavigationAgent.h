@@ -56,6 +56,7 @@ private:
     bool isUnderWay = false;
     bool isStopped = false;
     bool isOnMesh = false;
+    bool wasPushed = false; // In this frame.
 };
 
 } // namespace Engine

@@ -234,6 +234,7 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
         return;
     dtCrowdAgent& walker = *crowd->getEditableAgent(agent.number);
     agent.isOnMesh = walker.state != DT_CROWDAGENT_STATE_INVALID;
+    agent.wasPushed = moved > 0 && moved < SmallPush;
     if (moved > 0) {
         dtVcopy(walker.npos, &position.x);
         agent.left = position;
@@ -360,9 +361,9 @@ void NavigationRoom::Move(NavigationAgent& agent)
     SceneObject& object = agent.Object();
     const float time = Clock::FrameTime();
     const float walked = agent.velocity.Flat().Length() * time;
-    if (walked < 1e-5f)
-        return;
-    if (agent.movesObject) {
+    const bool walks = walked > 1e-5f;
+    // Nobody is pushed through a fence either.
+    if (agent.movesObject && (walks || agent.wasPushed)) {
         Vector3 place = FromLibrary(walker.npos);
         const auto ground =
             RaycastStill(place + Vector3::Up() * HighestStep, -Vector3::Up(), 2 * HighestStep, groundLayers);
@@ -371,7 +372,7 @@ void NavigationRoom::Move(NavigationAgent& agent)
         object.SetPosition(place);
         agent.left = object.Position();
     }
-    if (agent.turnsObject)
+    if (agent.turnsObject && walks)
         object.SetRotation(RotateTowards(
             object.Rotation(), Quaternion::LookRotation(agent.velocity.Flat()), agent.angularSpeed * time));
 }

@@ -133,6 +133,20 @@ TEST(Navigation, TellsTheNearestPlaceWithinReach)
         EXPECT_LT(Distance(NavigationMesh::PlaceWithinReach(from, goal).value(), place), 0.5f) << name;
 }
 
+TEST(Navigation, NobodyIsPushedThroughAFence)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {40, 1, 40});
+    MakeBox({0, 0.5f, 0}, {10, 1, 0.2f});
+    SceneObject& idler = MakeAgent({0, 0, -2}).Object();
+    world.RunFrames(2);
+    for (int i = 0; i < 60; i++) {
+        idler.SetPosition(idler.Position() + Vector3(0, 0, 0.1f));
+        world.RunFrames(1);
+    }
+    EXPECT_NEAR(idler.Position().z, -0.5f, 0.2f);
+}
+
 TEST(Navigation, LeadsAVehicleWhereThereIsRoom)
 {
     TestWorld world;
