@@ -30,11 +30,7 @@ void CombatZone::OnWake()
     for (PlayerAI* guard : Object().GetComponentsInChildren<PlayerAI>(true))
         guards.emplace_back(guard);
     // Boarding switches his collider off, and no trigger sees such a one leave. The next step meets his car.
-    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool) {
-        isPlayerInside = false;
-        if (CurrentZone == this)
-            Release();
-    });
+    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool) { visitor = nullptr; });
 }
 
 bool CombatZone::AllGuardsKnockedOver() const
@@ -59,60 +55,47 @@ bool CombatZone::IsPlayer(const Collider& other) const
         && !VehicleDriver::CurrentVehicleDriver();
 }
 
-void CombatZone::SetTarget(SceneObject* target)
-{
-    for (const Ref<PlayerAI>& guard : guards) {
-        if (guard)
-            guard->SetEnemyTarget(target);
-    }
-}
-
-void CombatZone::Engage(SceneObject& player)
-{
-    CurrentZone = this;
-    SetTarget(&player);
-}
-
-void CombatZone::Release()
-{
-    if (CurrentZone == this)
-        CurrentZone = nullptr;
-    SetTarget(nullptr);
-}
-
 void CombatZone::OnTriggerStay(Collider& other)
 {
-    if (!IsPlayer(other))
-        return;
-    isPlayerInside = hasBegun = true;
-    if (CurrentZone != this)
-        Engage(other.Object());
-    CheckCleared();
+    if (IsPlayer(other))
+        visitor = other.Object();
 }
 
 void CombatZone::OnTriggerExit(Collider& other)
 {
-    if (IsPlayer(other))
-        isPlayerInside = false;
+    if (visitor == &other.Object())
+        visitor = nullptr;
 }
 
 void CombatZone::OnDisabled()
 {
-    isPlayerInside = hasBegun = false;
-    Release();
+    visitor = nullptr;
+    hasBegun = false;
+    SetEnemy(nullptr);
 }
 
 void CombatZone::OnUpdate()
 {
     // Who steps back from a blow has not left the fight, and who comes back finds it where it has stopped.
-    if (hasBegun && !isPlayerInside) {
-        const bool isNear = IsGuardNearPlayer();
-        if (isNear && CurrentZone != this)
-            Engage(Player::Instance->Object());
-        else if (!isNear && CurrentZone == this)
-            Release();
-    }
+    hasBegun = hasBegun || visitor;
+    const bool isFollowed = !visitor && hasBegun && IsGuardNearPlayer();
+    SetEnemy(isFollowed ? &Player::Instance->Object() : visitor.Get());
     CheckCleared();
+}
+
+void CombatZone::SetEnemy(SceneObject* value)
+{
+    if (value)
+        CurrentZone = this;
+    else if (CurrentZone == this)
+        CurrentZone = nullptr;
+    if (enemy == value)
+        return;
+    enemy = value;
+    for (const Ref<PlayerAI>& guard : guards) {
+        if (guard)
+            guard->SetEnemyTarget(value);
+    }
 }
 
 void CombatZone::CheckCleared()

@@ -34,13 +34,12 @@ public:
 private:
     bool IsPlayer(const Collider& other) const;
     bool IsGuardNearPlayer() const;
-    void Engage(SceneObject& player);
-    void Release();
-    void SetTarget(SceneObject* target);
+    void SetEnemy(SceneObject* value);
     void CheckCleared();
     void ScareBystanders() const;
 
     double checkInterval = 0; // The real time of the next check.
-    bool isPlayerInside = false;
-    bool hasBegun = false; // He has been inside.
+    Ref<SceneObject> visitor; // The player inside, or the car that he drives there.
+    Ref<SceneObject> enemy;   // Whom the guards are after.
+    bool hasBegun = false;    // He has been inside.
 };
