@@ -105,18 +105,20 @@ void CharactersController::SelectCharacter(int index)
 {
     if (!GetCharacterParameters(index))
         return;
+    OnCharacterSelected().Raise(index);
+    Preferences::SetInt(ChoosedCharacterKey, index);
+    ShowChosen();
+}
+
+void CharactersController::ShowChosen()
+{
+    constexpr float askEvery = 0.3f; // Seconds.
     if (Player::Instance && Player::Instance->healthModule && Player::Instance->healthModule->IsUnconscious())
-        return;
+        return CallLater(&CharactersController::ShowChosen, askEvery);
     // Aiming begins anew with the new body: its look angles are others.
     if (GameInput::Ins)
         GameInput::Ins->ChangelAimInput(false);
-    OnCharacterSelected().Raise(index);
-    Preferences::SetInt(ChoosedCharacterKey, index);
-    Show(index);
-}
-
-void CharactersController::Show(int index)
-{
+    const int index = ChoosedCharacter();
     if (Player::Instance) {
         if (Player::Instance->playerID != index && Player::Instance->playerInteraction)
             Player::Instance->playerInteraction->InstantExitVehicle();

@@ -33,8 +33,8 @@ public:
     static Event<int>& OnCharacterSelected();
     static int ChoosedCharacter(); // Stored.
 
-    // The new body stands where the old one stood, with full health. Does nothing while the player is down, or for an
-    // index outside the list.
+    // The new body stands where the old one stood, with full health; who is down changes once he stands again. Does
+    // nothing for an index outside the list.
     void SelectCharacter(int index);
     void SelectCharacter(std::string_view name);
     void UnlockCharacter(int index);
@@ -53,6 +53,6 @@ public:
 
 private:
     Player* MakeBody(int index, bool isActive);
-    void Show(int index);
+    void ShowChosen();
     void SelectStored();
 };

@@ -3,6 +3,7 @@
 #include "Game/Front/Screens/Characters/ChooseCharacterWindow.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Front/Screens/Stores/StoreWindow.h"
+#include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "ScreenWorld.h"
 
@@ -57,6 +58,20 @@ TEST(CharacterWindows, AnUnlockedCharacterIsPlayedAtOnceAndChoosingClosesTheShop
     EXPECT_EQ(Player::Instance->Object().Name(), "Cleo");
     EXPECT_TRUE(world.Shows("Shortcuts/Faces/Cleo"));
     EXPECT_FALSE(world.Shows("Shortcuts/Faces/Edna"));
+}
+
+TEST(CharacterWindows, WhoIsChosenWhileTheFormerLiesOnTheGroundComesOnceHeStands)
+{
+    ScreenWorld world;
+    world.Start();
+    Player::Instance->healthModule->FallFromVehicle(VehicleType::Car, {0, 0, 5});
+    world.Press(Key::C);
+    world.Click("CharactersWindow/Faces/1");
+    world.Press(Key::Return);
+    EXPECT_EQ(Preferences::GetInt("ChoosedCharacter"), 1);
+    EXPECT_EQ(Player::Instance->Object().Name(), "Bruno");
+    EXPECT_TRUE(world.RunUntil([] { return Player::Instance->Object().Name() == "Cleo"; }, 15));
+    EXPECT_FALSE(Player::Instance->healthModule->IsUnconscious());
 }
 
 TEST(CharacterWindows, ABoughtCharacterIsBackAfterARestartAndPanelsAreFoundByName)

@@ -74,7 +74,8 @@ TEST(Town, BeginsAgainAfterEveryDeath)
         EXPECT_EQ(MissionController::PlayerMissionsAttempts(), 0);
         EXPECT_FALSE(dead);
         ASSERT_TRUE(Player::Instance);
-        EXPECT_EQ(Player::Instance->healthModule->currentHealth, 100);
+        EXPECT_EQ(Player::Instance->playerID, 1);
+        EXPECT_EQ(Player::Instance->healthModule->normalizedCurrentHealth(), 1);
         EXPECT_LT(Distance(Player::Instance->Object().Position(), start), 0.1f);
         EXPECT_EQ(CountObjects(), objects);
         EXPECT_EQ(Engine::Scenes::All().size(), 2u);
