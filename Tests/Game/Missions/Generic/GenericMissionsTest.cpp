@@ -7,6 +7,7 @@
 #include "Game/Missions/Generic/MissionDemolition.h"
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Town/People/AIWaypointSystem.h"
 #include "Game/Town/People/CombatZone.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Weapons/Weapon.h"
@@ -83,6 +84,20 @@ TEST(GenericMissions, AFightIsWonWhenItsLastEnemyFalls)
         }
         EXPECT_TRUE(world.EndsInAWin());
         EXPECT_EQ(fight.UsedVariants(), 1);
+    }
+}
+
+TEST(GenericMissions, AnEnemyWhoIsThrownOnAFootpathDoesNotStrollAway)
+{
+    for (const char* name : {"Brawl", "ShootOut"}) {
+        EndlessWorld world(name);
+        const MissionGenericBase& fight = world.Activate();
+        SceneObject& enemy = EnemiesOf(fight).front()->Object();
+        enemy.SetPosition({20, 0, 20});
+        world.Spawn("Worlds/Footpath", enemy.Position());
+        world.Run(1s);
+        const auto& post = enemy.GetComponent<PlayerAI>()->currentWaypoint;
+        EXPECT_TRUE(post->Object().IsBelow(*fight.container));
     }
 }
 
