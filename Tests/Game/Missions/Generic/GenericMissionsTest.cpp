@@ -1,3 +1,4 @@
+#include "Engine/Navigation/NavigationMesh.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Front/Screens/Missions/ResultsWindow.h"
@@ -99,6 +100,17 @@ TEST(GenericMissions, AnEnemyWhoIsThrownOnAFootpathDoesNotStrollAway)
         const auto& post = enemy.GetComponent<PlayerAI>()->currentWaypoint;
         EXPECT_TRUE(post->Object().IsBelow(*fight.container));
     }
+}
+
+TEST(GenericMissions, TheWayLeadsRoundTheWallsOfAShootOut)
+{
+    EndlessWorld world("ShootOut");
+    world.Spawn("Characters/Pedestrian", {20, 0, 20});
+    world.RunFrames(1);
+    const SceneObject& wall = *world.Activate().container->Find("Front Cover");
+    world.Run(1s);
+    const Vector3 turn = Engine::NavigationMesh::NextTurn(wall.ToWorld({0, 0, -2}), wall.ToWorld({0, 0, 2})).value();
+    EXPECT_GT(std::abs(wall.ToLocal(turn).x), 2);
 }
 
 TEST(GenericMissions, ABulletInABoxerLosesTheBrawl)
