@@ -4,6 +4,7 @@
 #include "Engine/Input/Input.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace Halvern::Utility {
 namespace {
@@ -27,8 +28,9 @@ bool CornerStroke::HasPassed(const std::vector<ScreenCorner>& sequence, float co
     const Engine::Touch* finger = Input::Touches().empty() ? nullptr : &Input::Touches().front();
     if (!finger && !Input::IsHeld(Engine::MouseButton::Left))
         return false;
-    const bool begins =
-        finger ? finger->phase == Engine::TouchPhase::Began : Input::WasPressed(Engine::MouseButton::Left);
+    bool begins = Input::WasPressed(Engine::MouseButton::Left);
+    if (finger)
+        begins = std::exchange(fingerId, finger->id) != finger->id || finger->phase == Engine::TouchPhase::Began;
     if (begins)
         passed.clear();
 

@@ -17,6 +17,7 @@ public:
     bool HasPassed(const std::vector<ScreenCorner>& sequence, float cornerSize = 0.2f);
 
 private:
+    int fingerId = 0; // When it is lifted, another one that is down already begins anew.
     Engine::Vector2 position;
     std::vector<ScreenCorner> passed;
 };

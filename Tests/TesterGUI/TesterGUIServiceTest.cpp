@@ -229,6 +229,21 @@ TEST(TesterGUILauncherService, LiftingTheFingerBeginsAnew)
     Stroke(world, {TopLeft, BottomRight});
     Stroke(world, {TopRight});
     EXPECT_FALSE(world.Service().IsVisible());
+
+    // Also where another one is down already, as with a player's thumbs.
+    const Engine::ScreenInfo& screen = Engine::Display::Screen();
+    const Engine::Vector2 size(static_cast<float>(screen.width), static_cast<float>(screen.height));
+    Engine::Vector2 last = BottomLeft;
+    int finger = 0;
+    for (const Engine::Vector2 corner : {TopLeft, BottomRight, TopRight}) {
+        Input::SetTouch(finger, Engine::TouchPhase::Began, corner * size);
+        world.RunFrames(1);
+        finger = 1 - finger;
+        Input::SetTouch(finger, Engine::TouchPhase::Ended, last * size);
+        world.RunFrames(2);
+        last = corner;
+    }
+    EXPECT_FALSE(world.Service().IsVisible());
 }
 
 namespace {
