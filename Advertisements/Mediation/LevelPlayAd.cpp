@@ -34,11 +34,15 @@ LevelPlayAdBase::LevelPlayAdBase(AdFormat format, std::string adUnitId)
 
 void LevelPlayAdBase::Load()
 {
-    Log::InfoFormat("{0} id: '{1}' Start loading ad ({2})", logPrefix, adUnitId, msCreated);
-    isFailed = false;
-    isLoading = true;
-    wasShown = false;
-    // Also while one seems to run: it may never be answered, and the library refuses a second one by itself.
+    if (isLoading) {
+        Log::InfoFormat("{0} id: '{1}' ad is already loading, ignoring Load ({2})", logPrefix, adUnitId, msCreated);
+    } else {
+        Log::InfoFormat("{0} id: '{1}' Start loading ad ({2})", logPrefix, adUnitId, msCreated);
+        isFailed = false;
+        isLoading = true;
+        wasShown = false;
+    }
+    // In any case: the first load may never be answered, and the library refuses a second one by itself.
     ad.Load();
 }
 
