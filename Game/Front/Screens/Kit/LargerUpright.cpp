@@ -1,6 +1,7 @@
 #include "Game/Front/Screens/Kit/LargerUpright.h"
 
 #include "Engine/Types/Types.h"
+#include "UI/Effects/TransformationsController.h"
 
 void LargerUpright::OnWake()
 {
@@ -23,6 +24,8 @@ void LargerUpright::Fit()
     Object().SetLocalScale(ownScale * scale);
     rect->SetAnchoredPosition(place * scale + (isUpright ? offset : Vector2()));
     rect->SetSizeDelta(size + (rect->AnchorMax() - rect->AnchorMin()) * around * (1 / scale - 1));
+    if (auto* effects = Object().GetComponent<Halvern::Effects::TransformationsController>())
+        effects->FullRecache(); // Or the next one would bring the former size back.
 }
 
 void DescribeLargerUpright(Engine::Types& types)

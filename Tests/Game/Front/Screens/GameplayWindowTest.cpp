@@ -286,6 +286,21 @@ TEST(GameplayWindow, TheLowerPanelGoesWithTheFirstStepAndOffersUpgradesAfterAnAt
     EXPECT_FALSE(world.Shows("GameplayWindow/Hub") || world.Shows("GameplayWindow/Upgrades")) << "He walks already.";
 }
 
+TEST(GameplayWindow, AButtonComesInTheSizeOfTheTurnedScreen)
+{
+    PlayWorld world;
+    const SceneObject& button = world.Find("GameplayWindow/OpenHub");
+    for (const auto& [width, height, scale] : {std::tuple{1280, 720, 1.0f}, {720, 1280, 1.4f}, {1280, 720, 1.0f}}) {
+        world.SetScreen(width, height);
+        world.Run(0.5s);
+        world.Press(Key::Tab); // The lower panel goes, and the button comes.
+        world.Run(0.5s);
+        EXPECT_TRUE(button.IsActiveInTree());
+        EXPECT_FLOAT_EQ(button.LocalScale().x, scale);
+        world.Press(Key::Tab);
+    }
+}
+
 TEST(GameplayWindow, BackQuitsOnlyTwiceInARowOnTheLowerPanel)
 {
     Engine::Application application({.isHeadless = true});
