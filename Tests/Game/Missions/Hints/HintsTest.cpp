@@ -86,6 +86,7 @@ TEST(HintArrow, MakesRoomForAFight)
     enemy.GetComponent<PlayerAI>()->ForceIdle();
     enemy.GetComponent<PlayerAI>()->SetEnemyTarget(&Player::Instance->Object());
     auto& zone = Place<CombatZone>({});
+    zone.SetEnabled(false); // It would decide by itself who fights.
     zone.guards = {enemy.GetComponent<PlayerAI>()};
     Player::Instance->mmaModule->SetEnemy(&enemy);
     for (const auto& [fights, duration, isShown] :
