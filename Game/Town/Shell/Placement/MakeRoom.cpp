@@ -69,13 +69,14 @@ void SetDown(SceneObject& object, Vector3 place)
     body->SetAngularVelocity({});
 }
 
-// On the ground around the room, as near to where it stands as there is a free place.
+// On the ground around the room, not on what stands there, as near to where it is as there is a free place.
 void SetBeside(SceneObject& object, const Bounds& room)
 {
     const std::optional<Bounds> own = RoomOf(object);
     if (!own)
         return;
     constexpr float gap = 0.6f; // Metres.
+    constexpr float step = 0.3f;
     constexpr int rings = 5;
     constexpr float ringWidth = 2;
     const float size = std::max(own->extents.x, own->extents.z);
@@ -89,14 +90,15 @@ void SetBeside(SceneObject& object, const Bounds& room)
                 + Vector3::Up() * (room.extents.y + 1);
             const auto ground =
                 Physics::Raycast(above, -Vector3::Up(), 2 * room.extents.y + 5, Ground, Triggers::Ignore);
-            if (!ground || ground->normal.y < 0.8f)
+            if (!ground || ground->normal.y < 0.8f || ground->point.y > room.Minimum().y + step)
                 continue;
             const Vector3 middle = ground->point + Vector3::Up() * (own->extents.y + gap);
             if (Physics::CheckBox(middle, {size, own->extents.y, size}, {}, Physics::QueryLayers, Triggers::Ignore))
                 continue;
             const float height = object.Position().y - own->Minimum().y; // Of its origin over its lowest point.
             const Vector3 shift = (object.Position() - own->center).Flat();
-            return SetDown(object, ground->point + shift + Vector3::Up() * (height + 0.05f));
+            // What is on wheels, which are not solid, stands on its origin.
+            return SetDown(object, ground->point + shift + Vector3::Up() * std::max(height + 0.05f, 0.0f));
         }
     }
 }

@@ -39,6 +39,20 @@ TEST(MakeRoom, SetsDownBesideItWhoeverStoodThere)
     EXPECT_GT(Distance(left.Object().Position(), Player::Instance->Object().Position()), 1.5f);
 }
 
+TEST(MakeRoom, SetsAMachineDownOnTheGroundAndNotOnAContainer)
+{
+    MachineYard yard;
+    SceneObject& container = SceneObject::Create("Container");
+    container.SetPosition({0, 1.25f, 11});
+    container.AddComponent<BoxCollider>().SetSize({12, 2.5f, 8});
+    const SceneObject& tipper = yard.Park("Tipper", {0, 0, 1}).Object();
+    yard.RunFrames(2);
+    Appear(yard);
+    yard.Run(1s);
+    EXPECT_TRUE(IsOutside(tipper));
+    EXPECT_NEAR(tipper.Position().y, 0, 0.06f);
+}
+
 TEST(MakeRoom, SetsHimDownBesideTheBarrelsOfAJob)
 {
     MachineYard yard;
