@@ -376,6 +376,17 @@ TEST(HintArrow, LeadsAWalkerThroughTheAlleyAndADriverRoundTheHouses)
     EXPECT_GT(directionFrom().z, 0.3f);
 }
 
+TEST(HintArrow, LeadsAWalkerRoundTheTrayOfTheSmelter)
+{
+    MachineYard world;
+    world.Spawn("Sites/Shredder");
+    Place<Engine::NavigationMesh>({}).size = {40, 4, 40};
+    Place<MissionPath>({8, 0, -1.5f});
+    Player::Instance->Teleport({3, 0, -1.5f});
+    world.Run(0.5s);
+    EXPECT_GT(MissionPath::indicatorDirection().z, 0.2f);
+}
+
 TEST(HintArrow, RidesOverTheVehicleAndComesBack)
 {
     MachineYard world;
