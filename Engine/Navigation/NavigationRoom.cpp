@@ -14,6 +14,7 @@
 #include <recastnavigation/DetourCrowd.h>
 
 #include <algorithm>
+#include <span>
 
 namespace Engine {
 namespace {
@@ -27,9 +28,8 @@ constexpr float NewDestination = 0.05f;
 constexpr double RestSeconds = 0.5; // Until an obstacle counts.
 constexpr double RetrySeconds = 1;  // Until one who got no farther looks whether the way is free by now.
 const dtQueryFilter Everywhere;
-// How far from the mesh a destination may lie; the second counts when the first finds nothing.
-constexpr float Reaches[][3] = {{1, 2, 1}, {10, 3, 10}};
-// Farther from the ground for vehicles there may be a wall in between.
+constexpr float Reaches[][3] = {{10, 3, 10}}; // How far from the mesh a destination may lie.
+// Farther from the ground for vehicles there may be a wall in between. The second counts when the first finds nothing.
 constexpr float VehicleReaches[][3] = {{1, 2, 1}, {4, 3, 4}};
 
 Vector3 FromLibrary(const float* vector)
@@ -39,9 +39,9 @@ Vector3 FromLibrary(const float* vector)
 
 // Where the mesh is nearest to a place.
 struct Footing {
-    Footing(Vector3 wanted, const dtNavMeshQuery& query, const float (&reaches)[2][3] = Reaches)
+    Footing(Vector3 wanted, const dtNavMeshQuery& query, std::span<const float[3]> reaches = Reaches)
     {
-        for (std::size_t i = 0; i < std::size(reaches) && !ground; i++)
+        for (std::size_t i = 0; i < reaches.size() && !ground; i++)
             query.findNearestPoly(&wanted.x, reaches[i], &Everywhere, &ground, place);
     }
 

@@ -147,6 +147,23 @@ TEST(Navigation, NobodyIsPushedThroughAFence)
     EXPECT_NEAR(idler.Position().z, -0.5f, 0.2f);
 }
 
+TEST(Navigation, LeadsRoundAMachineAlsoToAPadBesideOthers)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {40, 1, 40});
+    SceneObject::Create("Ground").AddComponent<NavigationMesh>();
+    const auto place = [](Vector3 position, Vector3 size) {
+        SceneObject& object = SceneObject::Create("Obstacle");
+        object.SetPosition(position);
+        object.AddComponent<NavigationObstacle>().size = size;
+    };
+    place({0, 0, 5.6f}, {5.4f, 2, 2.3f});
+    for (const Vector3 pad : {Vector3{0, 0, 8}, {1.9f, 0, 7.1f}, {1.9f, 0, 9.5f}})
+        place(pad, {1.6f, 1.5f, 1.6f});
+    world.Run(1s);
+    EXPECT_GT(std::abs(NavigationMesh::NextTurn({0, 0, 2}, {0, 0, 8})->x), 2);
+}
+
 TEST(Navigation, LeadsAVehicleWhereThereIsRoom)
 {
     TestWorld world;
