@@ -16,6 +16,11 @@ std::optional<Vector3> NavigationMesh::NextTurn(Vector3 from, Vector3 goal)
     return World::Current().Room<NavigationRoom>().NextTurn(from, goal);
 }
 
+bool NavigationMesh::IsCutOff(Vector3 from, Vector3 goal)
+{
+    return World::Current().Room<NavigationRoom>().IsCutOff(from, goal);
+}
+
 std::optional<Vector3> NavigationMesh::PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance)
 {
     return World::Current().Room<NavigationRoom>().PlaceAhead(vehicle, goal, distance);

@@ -28,6 +28,8 @@ public:
     // The first turn on the way on foot, or the goal where it is straight. First a step away from a wall that is too
     // near. None where the scene has no mesh, and away from all ground.
     static std::optional<Vector3> NextTurn(Vector3 from, Vector3 goal);
+    // No way on foot leads there. False where the scene has no mesh.
+    static bool IsCutOff(Vector3 from, Vector3 goal);
     // So many metres ahead on the way of a vehicle, which needs more room and is no obstacle to itself; at most the
     // goal. Where there is no such room, the next turn on the way on foot.
     static std::optional<Vector3> PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance);

@@ -258,6 +258,14 @@ void NavigationRoom::Instruct(NavigationAgent& agent)
     agent.isUnderWay = footing.ground && crowd->requestMoveTarget(agent.number, footing.ground, footing.place);
 }
 
+bool NavigationRoom::IsCutOff(Vector3 from, Vector3 goal) const
+{
+    if (!grounds[OnFoot])
+        return false;
+    const dtNavMeshQuery& wayfinder = *grounds[OnFoot]->wayfinder;
+    return FindWay(Footing(from, wayfinder), Footing(goal, wayfinder), goal, wayfinder, false).empty();
+}
+
 std::optional<Vector3> NavigationRoom::NextTurn(Vector3 from, Vector3 goal, float behind) const
 {
     constexpr float aStep = 0.5f;

@@ -31,6 +31,7 @@ public:
     void Leave(NavigationAgent& agent);
     void SetVelocity(const NavigationAgent& agent, Vector3 value);
     void GiveBack(NavigationObstacle& obstacle);
+    bool IsCutOff(Vector3 from, Vector3 goal) const;
     // Nearer turns than so many metres are taken already.
     std::optional<Vector3> NextTurn(Vector3 from, Vector3 goal, float behind = 0.4f) const;
     std::optional<Vector3> PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance);

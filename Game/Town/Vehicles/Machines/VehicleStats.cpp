@@ -1,5 +1,6 @@
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
 
+#include "Engine/Navigation/NavigationMesh.h"
 #include "Engine/Navigation/NavigationObstacle.h"
 #include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/Physics.h"
@@ -120,20 +121,23 @@ void VehicleStats::PlacePadsFor(Vector3 driver) const
     KeepPadsClear();
 }
 
-// Of walls, and of whatever is parked beside it later, with its pads. Where every side is barred they stay.
+// Of walls, and of whatever is parked beside it later, with its pads, and where he can get. Where every side is barred
+// they stay.
 void VehicleStats::KeepPadsClear() const
 {
     SceneObject* pads = Pads();
     const auto* outline = Object().GetComponent<Engine::NavigationObstacle>();
-    const auto isClear = [this](Vector3 place) {
-        return CanWalk(Object(), Object().Position(), place, Traffic::DrivesOn) && !IsOnPadOfAnother(Object(), place);
+    if (!pads || !outline || !Player::Instance)
+        return;
+    const Vector3 him = Player::Instance->Object().Position();
+    const auto isClear = [&](Vector3 place) {
+        return CanWalk(Object(), Object().Position(), place, Traffic::DrivesOn) && !IsOnPadOfAnother(Object(), place)
+            && !Engine::NavigationMesh::IsCutOff(him, place);
     };
-    if (!pads || !outline || isClear(pads->Position()))
+    if (isClear(pads->Position()))
         return;
     // Who happens to stand there did not ask to get in.
-    const auto isUnderHisFeet = [](Vector3 place) {
-        return Player::Instance && Distance(Player::Instance->Object().Position(), place) < 1;
-    };
+    const auto isUnderHisFeet = [&](Vector3 place) { return Distance(him, place) < 1; };
     constexpr float gap = 1.2f; // Metres.
     const float end = outline->size.z / 2 + gap;
     const Vector3 usual = usualPlaceOfPads;

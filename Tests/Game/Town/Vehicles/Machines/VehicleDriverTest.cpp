@@ -1,5 +1,6 @@
 #include "MachineYard.h"
 
+#include "Engine/Navigation/NavigationMesh.h"
 #include "Engine/Navigation/NavigationObstacle.h"
 #include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
@@ -403,6 +404,26 @@ TEST(VehicleDriver, ItsPadsNeverMoveUnderHisFeet)
     yard.Run(3s);
     EXPECT_GT(Distance(pads.Position(), usual), 2);
     EXPECT_GT(Distance(pads.Position(), him), 2);
+}
+
+TEST(VehicleDriver, ItsPadsLieWhereHeCanGet)
+{
+    MachineYard yard;
+    SceneObject::Create("Ground").AddComponent<Engine::NavigationMesh>();
+    // A corner that the machine closes.
+    for (const auto& [place, size] :
+        {std::pair{Vector3{-6, 1, 0}, Vector3{1, 2, 9}}, {{-3.3f, 1, 4}, {5, 2, 1}}, {{-3.3f, 1, -4}, {5, 2, 1}}}) {
+        SceneObject& wall = SceneObject::Create("Wall");
+        wall.SetPosition(place);
+        wall.AddComponent<BoxCollider>().SetSize(size);
+    }
+    const SceneObject& pads = *yard.Park("Tipper").vehicleStats->vehicleButtons;
+    ASSERT_LT(pads.Position().x, 0);
+    yard.Run(4s);
+    EXPECT_GT(pads.Position().x, 0);
+    Player::Instance->Teleport({-4.5f, 0, 2});
+    yard.Run(2s);
+    EXPECT_LT(pads.Position().x, 0) << "He is in there.";
 }
 
 TEST(VehicleDriver, ItsPadsLieApartFromThoseOfOthers)
