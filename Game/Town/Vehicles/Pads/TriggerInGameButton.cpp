@@ -61,19 +61,6 @@ void TriggerInGameButton::OnWake()
     });
 }
 
-bool TriggerInGameButton::IsStillLeaving()
-{
-    constexpr float smallestStep = 0.2f; // Metres.
-    constexpr float wayOff = 4;
-    if (!steppedOutAt || !Player::Instance)
-        return false;
-    const float gone = (Player::Instance->Object().Position() - *steppedOutAt).Flat().Length();
-    const bool walks = GameInput::Ins && GameInput::Ins->isMovingInput();
-    if (gone > (walks ? wayOff : smallestStep))
-        steppedOutAt.reset();
-    return steppedOutAt.has_value();
-}
-
 void TriggerInGameButton::OnStart()
 {
     RemainingPriceUpdate();
@@ -85,7 +72,14 @@ void TriggerInGameButton::OnUpdate()
 {
     if (blockButtonTime > 0)
         blockButtonTime -= Clock::FrameTime();
-    IsStillLeaving();
+    if (!steppedOutAt || !Player::Instance)
+        return;
+    constexpr float smallestStep = 0.2f; // Metres.
+    constexpr float wayOff = 4;
+    const float gone = (Player::Instance->Object().Position() - *steppedOutAt).Flat().Length();
+    const bool walks = GameInput::Ins && GameInput::Ins->isMovingInput();
+    if (gone > (walks ? wayOff : smallestStep))
+        steppedOutAt.reset();
 }
 
 // A pad that is put away counts no time, and hears nothing of the player's leaving.
@@ -116,7 +110,7 @@ bool TriggerInGameButton::ButtonPressedProgress()
 void TriggerInGameButton::OnTriggerStay(Collider& other)
 {
     if (!triggerLayer.Has(other.Layer()) || !isButtonActive || blockButtonTime > 0 || !IsPlayer(other)
-        || IsBehindWindows() || IsStillLeaving())
+        || IsBehindWindows() || steppedOutAt)
         return;
     // Once in a step, however many of his colliders stand here.
     if (std::exchange(lastTimeTriggered, Clock::Time()) == Clock::Time())

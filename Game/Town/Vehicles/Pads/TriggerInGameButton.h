@@ -52,10 +52,9 @@ public:
 private:
     // None for a vehicle that is owned, or that the catalogue does not know.
     const VehicleParameter* ForSale() const;
-    // He has not moved since he stepped out, or walks on without a stop. His way may lead over the pad, or the machine
-    // may roll it under him, and neither must seat him again.
-    bool IsStillLeaving();
 
+    // None once he has moved and stopped, or is some metres off. His way may lead over the pad, or the machine may roll
+    // it under him, and neither must seat him again.
     std::optional<Vector3> steppedOutAt;
     double lastTimeTriggered = -1; // Game time of a physics step.
     bool isStoodOn = false;
