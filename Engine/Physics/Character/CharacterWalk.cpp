@@ -110,6 +110,9 @@ void CharacterWalk::Slide(Vector3 flat)
         flat = direction * (length - std::max(way, 0.0f));
         const Vector3 wall = hit->normal.Flat().Normalized();
         flat = flat - wall * Dot(flat, wall);
+        // The way along an edge meets it again, and would hold him there for ever.
+        if (i > 0)
+            flat += wall * Skin;
     }
 }
 

@@ -131,6 +131,23 @@ TEST(CharacterController, IsHeldByAWallToWhichItWasLedInALongFrame)
     }
 }
 
+TEST(CharacterController, IsNotHeldByAnEdgeThatItGrazes)
+{
+    TestWorld world;
+    MakeGround();
+    constexpr float edge = 80.5f; // Only far from the middle do the roundings add up.
+    MakeBox("House", {edge + 3.5f, 1.65f, 2.5f}, {7, 3.3f, 5});
+    Walker& walker = MakeWalker({});
+    for (float x = edge - 0.09f; x < edge - 0.07f; x += 0.002f) {
+        for (float z = -0.25f; z < -0.24f; z += 0.002f) {
+            walker.Object().SetPosition({x, 0, z});
+            for (int i = 0; i < 10; i++)
+                walker.controller->Move({0.09615f, -0.02f, -0.02746f});
+            EXPECT_GT(walker.Object().Position().x, edge + 0.3f) << x << ", " << z;
+        }
+    }
+}
+
 TEST(CharacterController, IsSmoothOnStairsBothWays)
 {
     TestWorld world;
