@@ -40,7 +40,7 @@ void Pushing::Work(Vector3)
     const Vector3 way = (inPit - place).Flat().Normalized();
     const float lead = Dot(place - Me::Body().Position(), way);
     // Driving forwards past it, he would push it away from the pit.
-    if (!isBehindIt && lead < RunUp - 2)
+    if (!isBehindIt && backsUp && lead < RunUp - 2)
         hands.Steer(BackTo(place - way * (RunUp + 2) + SideOf(place, way) * 3));
     else if (!isBehindIt)
         isBehindIt = pilot.GoTo(place - way * RunUp, 1);
@@ -57,6 +57,8 @@ void Pushing::Choose(const ClearAreaController& area)
         const Vector3 place = part->Object().Position();
         return Me::WayTo(place) + 5 * std::max(std::abs(area.targetZone->Object().ToLocal(place).z) - Mouth, 0.0f);
     };
+    // A wall may have been behind him all the time.
+    backsUp = !boulder || boulder->isCleared || !backsUp;
     boulder = nullptr;
     for (const Ref<ClearAreaMovingPart>& part : area.missionParts) {
         if (!part->isCleared && (!boulder || effort(part) < effort(boulder)))

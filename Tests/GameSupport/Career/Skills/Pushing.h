@@ -16,6 +16,7 @@ private:
     void Choose(const ClearAreaController& area);
 
     Ref<ClearAreaMovingPart> boulder;
+    bool backsUp = true; // To get behind it.
     bool isBehindIt = false;
     double giveUpTime = 0;
 };
