@@ -2,6 +2,7 @@
 
 void DescribeMissions(Engine::Types& types)
 {
+    DESCRIBE(IdleMachines);
     DESCRIBE(MissionDetails);
     DESCRIBE(MissionController);
     DESCRIBE(MissionsCargo);

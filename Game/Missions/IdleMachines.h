@@ -4,6 +4,12 @@
 
 enum class Trucks { Stay, GoToo };
 
-// All within so many metres of a plot go home, or they and their pads would be in the way of the job there. Trucks stay
-// where they are what it needs.
-void SendIdleMachinesHome(Vector3 plot, float radius, Trucks trucks = Trucks::Stay);
+// Parked machines, or their pads, would be in the way of a job. Once he sits in one that does it, all others go home
+// from its site, which is as large as its trigger. Beside the HintController.
+class IdleMachines final : public Component {
+public:
+    // Those within the place, or up to 3 m beside it.
+    static void SendHome(const Engine::Bounds& place, Trucks trucks = Trucks::GoToo);
+
+    void OnWake() override;
+};

@@ -100,3 +100,8 @@ const Job* Job::Find(std::string_view type)
     const auto* job = std::ranges::find(Jobs, type, &Job::type);
     return job == std::end(Jobs) ? nullptr : job;
 }
+
+bool Job::CanBeDoneWith(const VehicleDriver* vehicle) const
+{
+    return vehicle && vehicle->vehicleStats && vehicle->vehicleStats.Get()->*machine;
+}

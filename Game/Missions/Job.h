@@ -13,6 +13,8 @@ class VehicleStats;
 struct Job {
     // None for a mission that is no job.
     static const Job* Find(std::string_view type);
+    // False for none.
+    bool CanBeDoneWith(const VehicleDriver* vehicle) const;
 
     std::string_view type;        // One of MissionTypes.
     bool VehicleStats::* machine; // The kind of machine that does it.

@@ -74,8 +74,8 @@ bool MissionController::IsNextLevel()
 
 bool MissionController::IsJobLive(std::string_view missionType)
 {
-    const MissionDetails* details = Ins && Ins->IsMissionInitialized() ? Ins->GetCurrentMissionDetails() : nullptr;
-    return details && details->missionType == missionType;
+    const MissionDetails* live = LiveMission();
+    return live && live->missionType == missionType;
 }
 
 int MissionController::MissionsCompletedAmount()

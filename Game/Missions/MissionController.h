@@ -24,6 +24,8 @@ public:
     static bool IsNextLevel();
     // A mission is live and not won yet. False without a controller.
     static bool IsMissionLive() { return Ins && Ins->IsMissionInitialized(); }
+    // None without one.
+    static MissionDetails* LiveMission() { return IsMissionLive() ? Ins->GetCurrentMissionDetails() : nullptr; }
     // The live mission is of this one of MissionTypes. False without a controller.
     static bool IsJobLive(std::string_view missionType);
 

@@ -1,35 +1,15 @@
 #include "Game/Missions/Cargo/TransportingLoadingMaterialsTrigger.h"
 
-#include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
-#include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 bool TransportingLoadingMaterialsTrigger::IsTransportRubbleMission()
 {
     return MissionController::IsJobLive(MissionTypes::TransportRubble)
         || MissionController::IsJobLive(MissionTypes::TransportOre);
-}
-
-void TransportingLoadingMaterialsTrigger::OnWake()
-{
-    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool isInVehicle) {
-        if (isInVehicle && IsTransportRubbleMission())
-            MakeWayForTrucks();
-    });
-}
-
-// While he boards his truck elsewhere, the machine that he has left in the rubble goes home unseen.
-void TransportingLoadingMaterialsTrigger::MakeWayForTrucks() const
-{
-    const auto* building = Object().GetComponent<DemolitionBuilding>();
-    const auto* zone = Object().GetComponent<Collider>();
-    if (building && zone && building->CanGetRubble() && building->LeftRubbleSize > 0)
-        SendIdleMachinesHome(Object().Position(), zone->WorldBounds().extents.Flat().Length());
 }
 
 void TransportingLoadingMaterialsTrigger::OnTriggerStay(Collider& other)

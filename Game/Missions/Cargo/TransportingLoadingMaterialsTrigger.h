@@ -14,7 +14,6 @@ class TransportingLoadingMaterialsTrigger final : public Component {
 public:
     static bool IsTransportRubbleMission();
 
-    void OnWake() override;
     void OnTriggerStay(Collider& other) override;
 
     std::string materialName; // Rubble or ore, of CargoKinds.
@@ -22,7 +21,6 @@ public:
     float loadingInterval = 0.1f; // Seconds of game time.
 
 private:
-    void MakeWayForTrucks() const;
     void Load(TransportingVehicleController& truck, DemolitionBuilding& building) const;
 
     Pace pace;

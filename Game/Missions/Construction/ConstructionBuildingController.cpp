@@ -11,7 +11,6 @@
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
-#include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
@@ -23,7 +22,6 @@
 
 namespace {
 
-constexpr float PlotRadius = 7; // Metres.
 constexpr float FrameReach = 9; // Metres to each side.
 constexpr float UnloadInterval = 0.1;
 constexpr float TicksPerSecondOfLoad = 15;
@@ -128,7 +126,6 @@ void ConstructionBuildingController::EnableConstruction()
 // Whatever stands here would be walled in.
 void ConstructionBuildingController::ClearPlot() const
 {
-    SendIdleMachinesHome(Object().Position(), PlotRadius);
     MakeRoomFor(constructionHighlights ? *constructionHighlights : Object());
 }
 

@@ -1,7 +1,6 @@
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 
 #include "Engine/Navigation/NavigationObstacle.h"
-#include "Engine/Physics/Colliders/Collider.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
@@ -11,11 +10,8 @@
 #include "Game/Missions/Demolition/Bays.h"
 #include "Game/Missions/Demolition/DemolitionBuildingChunk.h"
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
-#include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Town/Shell/Character/PlayerInteraction.h"
-#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 
 #include <algorithm>
 #include <cmath>
@@ -40,7 +36,6 @@ std::string StepKey(const SceneObject& building)
 void DemolitionBuilding::OnWake()
 {
     Listen(MissionController::OnMissionActivatedEvent(), [this](int) { ShowForCurrentMission(); });
-    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool) { MakeWayForMachine(); });
     CollectParts();
     const std::string step = DemolitionCurrentStep();
     if (step == Demolished || forceDestroyed)
@@ -73,16 +68,6 @@ void DemolitionBuilding::EnableDemolition()
     IsDemolitionEnabled = true;
     CurrentDemolitionBuilding = this;
     MovePartsToDemolitionLayer();
-    MakeWayForMachine();
-}
-
-// Whatever else is parked here keeps it from the last walls.
-void DemolitionBuilding::MakeWayForMachine() const
-{
-    const VehicleDriver* machine = VehicleDriver::CurrentVehicleDriver();
-    const auto* plot = Object().GetComponent<Collider>();
-    if (plot && IsDemolitionEnabled && !isDemolished && machine && machine->demolitionVehicleController)
-        SendIdleMachinesHome(Object().Position(), plot->WorldBounds().extents.Flat().Length(), Trucks::GoToo);
 }
 
 void DemolitionBuilding::MovePartsToDemolitionLayer()

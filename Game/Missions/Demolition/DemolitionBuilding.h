@@ -90,7 +90,6 @@ public:
 private:
     void CollectParts();
     void LinkParts();
-    void MakeWayForMachine() const;
     void MovePartsToDemolitionLayer();
     void ShowForCurrentMission();
     void CheckIsDemolished();

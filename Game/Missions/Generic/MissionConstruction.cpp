@@ -7,6 +7,7 @@ void MissionConstruction::ActivateMission()
 {
     constructionBuilding = CopyContainer(nameprefix).GetComponentInChildren<ConstructionBuildingController>(true);
     constructionBuilding->BeginUnderName(container->Name());
+    missionDetails.missionProgressInterface = constructionBuilding->Object();
     MissionGenericBase::ActivateMission();
     constructionBuilding->EnableConstruction();
     Listen(constructionBuilding->OnBuildingCompletedEvent, [this] { ConstructionComplete(); });

@@ -9,6 +9,7 @@ void MissionDemolition::ActivateMission()
     demolitionBuilding = CopyContainer(nameprefix).GetComponentInChildren<DemolitionBuilding>(true);
     // An earlier try under this name may have left its fall in the store.
     demolitionBuilding->ResetPrefs();
+    missionDetails.missionProgressInterface = demolitionBuilding->Object();
     MissionGenericBase::ActivateMission();
     MakeRoomFor(demolitionBuilding->Object());
     demolitionBuilding->EnableDemolition();

@@ -8,10 +8,7 @@
 #include "Game/Base/GameLayers.h"
 #include "Game/Base/Switching.h"
 #include "Game/Missions/Ground/BulldozerObject.h"
-#include "Game/Missions/Ground/VehicleBulldozer.h"
-#include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Town/Shell/Character/PlayerInteraction.h"
 
 #include <algorithm>
 
@@ -42,23 +39,10 @@ bool BulldozerAreaController::IsBulldozerAreaCompleted() const
 
 void BulldozerAreaController::OnWake()
 {
-    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool) { MakeWayForBulldozer(); });
     if (!IsBulldozerAreaCompleted())
         return;
     BuldozerProgress = 1;
     UnloadArea();
-}
-
-// Whatever else is parked among the trees keeps it from them.
-void BulldozerAreaController::MakeWayForBulldozer() const
-{
-    constexpr float reach = 3; // Metres.
-    if (!isBulldozerAreaEnabled || !VehicleBulldozer::IsDriven())
-        return;
-    for (const auto& object : bulldozerObjects) {
-        if (object && !object->isDemolished)
-            SendIdleMachinesHome(object->Object().Position(), reach, Trucks::GoToo);
-    }
 }
 
 void BulldozerAreaController::UnloadArea()
@@ -101,7 +85,6 @@ void BulldozerAreaController::EnableBulldozerArea()
         object->SetBulldozerTime(TimeOfOneObject());
     }
     DisableCollisionBetweenParts();
-    MakeWayForBulldozer();
 }
 
 void BulldozerAreaController::SetRigidbodyMass()

@@ -45,7 +45,6 @@ private:
         return bulldozerAreaContainer ? bulldozerAreaContainer->GetComponentsInChildren<T>(true) : std::vector<T*>();
     }
     void CollectObjects();
-    void MakeWayForBulldozer() const;
     float TimeOfOneObject() const { return totalBulldozingTime / static_cast<float>(bulldozerObjects.size()); }
     Routine ClearAway();
 };

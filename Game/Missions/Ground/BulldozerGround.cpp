@@ -7,9 +7,7 @@
 #include "Game/Base/Switching.h"
 #include "Game/Missions/Ground/VehicleBulldozer.h"
 #include "Game/Missions/Hints/MissionHighlights.h"
-#include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/MovingParts/BlendShapes.h"
 
 #include <algorithm>
@@ -41,17 +39,8 @@ bool BulldozerGround::IsBulldozerGroundCompleted() const
 
 void BulldozerGround::OnWake()
 {
-    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool) { MakeWayForBulldozer(); });
     Object().SetActive(IsBulldozerGroundActive());
     UpdateState();
-}
-
-// Whatever else is parked here would hang in the air as the ground sinks.
-void BulldozerGround::MakeWayForBulldozer() const
-{
-    const auto* zone = Object().GetComponent<Collider>();
-    if (zone && IsBulldozerGroundActive() && VehicleBulldozer::IsDriven())
-        SendIdleMachinesHome(Object().Position(), zone->WorldBounds().extents.Flat().Length(), Trucks::GoToo);
 }
 
 void BulldozerGround::EnableBulldozer()
@@ -63,7 +52,6 @@ void BulldozerGround::EnableBulldozer()
     MissionHighlights::ShowAsCurrentHighlight(bulldozerHighlights.Get());
     UpdateState();
     SetAllActive(disableWhenStarted, false);
-    MakeWayForBulldozer();
 }
 
 void BulldozerGround::OnTriggerStay(Collider& other)

@@ -36,7 +36,6 @@ public:
 
 private:
     float LevelledShare() const;
-    void MakeWayForBulldozer() const;
 
     Odometer odometer;
 };

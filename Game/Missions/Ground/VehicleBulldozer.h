@@ -7,6 +7,4 @@ class VehicleBulldozer final : public Component {
 public:
     // From 1 to 7, by the mean level of the first three upgrades.
     static float BulldozerEffectiveness();
-    // By the player.
-    static bool IsDriven();
 };

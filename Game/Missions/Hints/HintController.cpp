@@ -8,6 +8,7 @@
 #include "Game/Missions/Hints/ZoneMarkers.h"
 #include "Game/Missions/Job.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
@@ -19,15 +20,10 @@ constexpr int CaterpillarMission = 3;
 
 using Fleet = VehiclesController;
 
-bool IsOfKind(const VehicleDriver* vehicle, bool VehicleStats::* kind)
-{
-    return vehicle && vehicle->vehicleStats && vehicle->vehicleStats.Get()->*kind;
-}
-
 // None when the one that he drives will do, or the job needs no vehicle.
 VehicleDriver* NeededVehicle(const Job* job, const VehicleDriver* driven)
 {
-    return job && Fleet::Instance && !IsOfKind(driven, job->machine) ? Fleet::Instance->Best(job->machine) : nullptr;
+    return job && Fleet::Instance && !job->CanBeDoneWith(driven) ? Fleet::Instance->Best(job->machine) : nullptr;
 }
 
 void LightOnlyPadOf(const VehicleDriver* needed)
@@ -66,8 +62,7 @@ Vector3 HintController::CalculateDirection() const
         return MissionPath::indicatorDirection();
 
     Place goal;
-    if (const MissionDetails* live =
-            missions->IsMissionInitialized() ? missions->GetCurrentMissionDetails() : nullptr) {
+    if (const MissionDetails* live = MissionController::LiveMission()) {
         const VehicleDriver* driven = Fleet::Instance ? Fleet::Instance->GetCurrentVehicle() : nullptr;
         const Job* job = Job::Find(live->missionType);
         goal = driven ? GoalOfDriver(job, *driven) : GoalOnFoot(job);
@@ -104,7 +99,7 @@ HintController::Place HintController::GoalOfDriver(const Job* job, const Vehicle
 HintController::Place HintController::Caterpillar() const
 {
     const VehicleDriver* driven = VehicleDriver::CurrentVehicleDriver();
-    if (!caterpillarBulldozerHighlight || IsOfKind(driven, &VehicleStats::isDemolitionVehicle)
+    if (!caterpillarBulldozerHighlight || Job::Find(MissionTypes::Demolition)->CanBeDoneWith(driven)
         || !IsWithinReach(caterpillarBulldozerHighlight->GetComponentInParents<VehicleStats>()))
         return std::nullopt;
     LightOnlyPadOf(nullptr);

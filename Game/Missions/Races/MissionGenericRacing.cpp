@@ -123,7 +123,7 @@ void MissionGenericRacing::SendHomeWhatHeCameIn() const
     if (!playerCar)
         return;
     const Vector3 start = playerCar->Object().Position();
-    SendIdleMachinesHome(start, reach, Trucks::GoToo);
+    IdleMachines::SendHome({start, {reach, reach, reach}});
     if (GarageController::Instance)
         GarageController::Instance->FetchCars(start, reach);
 }

@@ -89,9 +89,7 @@ void GameplayUserInterface::ShowRing()
 
 void GameplayUserInterface::ShowMissionBars() const
 {
-    const MissionController* missions = MissionController::Ins.Get();
-    MissionDetails* mission =
-        missions && missions->IsMissionInitialized() ? missions->GetCurrentMissionDetails() : nullptr;
+    MissionDetails* mission = MissionController::LiveMission();
     const MissionLayout* layout = mission ? GetMissionLayout(mission->missionType) : nullptr;
     SetActive(missionBarContainer, layout != nullptr);
     if (layout) {

@@ -3,9 +3,6 @@
 #include "Engine/Types/Types.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaMovingPart.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaTargetZone.h"
-#include "Game/Missions/Ground/VehicleBulldozer.h"
-#include "Game/Missions/IdleMachines.h"
-#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Machines/VehicleController.h"
 
 #include <algorithm>
@@ -55,19 +52,6 @@ Course CourseTo(Vector3 place, Vector3 direction, const SceneObject& machine)
 
 } // namespace
 
-void ClearAreaController::OnWake()
-{
-    Listen(PlayerInteraction::PlayerInOutVehicleEvent(), [this](bool) { MakeWayForBulldozer(); });
-}
-
-// Boulders jam behind whatever else is parked here.
-void ClearAreaController::MakeWayForBulldozer() const
-{
-    constexpr float reach = 15; // Metres.
-    if (!missionParts.empty() && VehicleBulldozer::IsDriven())
-        SendIdleMachinesHome(Object().Position(), reach, Trucks::GoToo);
-}
-
 void ClearAreaController::ActivateMissionType(int)
 {
     if (missionTypes.empty() || !missionTypes.front() || clearingMissionTimes.empty()
@@ -80,7 +64,6 @@ void ClearAreaController::ActivateMissionType(int)
     clearingTimeLeft = clearingTimeTotal = clearingMissionTimes[missionTypeIndex];
     SetMassOfParts(GetCurrentMass(missionTypeIndex).y);
     ShowTargetZone(true);
-    MakeWayForBulldozer();
 }
 
 void ClearAreaController::ResetClearArea()

@@ -27,8 +27,6 @@ public:
     float ClearingProgress() const;
     float GetMissionProgress(std::string_view) override { return isAreaCleared ? 1 : ClearingProgress(); }
 
-    void OnWake() override;
-
     SceneEvent<> OnAreaClearedEvent;
     // One of each for every variant.
     std::vector<Ref<SceneObject>> missionTypes;           // Templates that hold the parts.
@@ -46,7 +44,6 @@ private:
 
     void SetMassOfParts(float mass) const;
     void ShowTargetZone(bool isShown) const;
-    void MakeWayForBulldozer() const;
     Vector3 NearestInZone(Vector3 place) const;
 
     Ref<SceneObject> missionPartsParent;

@@ -8,7 +8,6 @@
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Story/Mission.h"
 #include "Game/Town/RewardSpots/VideoRewardOnScene.h"
-#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "Town/Vehicles/Machines/MachineYard.h"
@@ -92,24 +91,6 @@ TEST(Hauling, TwoLoadsTakeTheShedToTheShredderAndPayForWhatWasCarried)
     EXPECT_EQ(smelter.RewardedOreAmount(), smelter.TotalOreAmount());
     EXPECT_NEAR(smelter.videoRewardOnScene->AmountRewardGranted(), Rate(), 4) << "Each payment drops its fraction.";
     EXPECT_GT(tipper.Find("Bed")->Up().y, 0.999f);
-}
-
-TEST(Hauling, AMachineLeftInTheRubbleGoesHomeWhenATruckIsBoardedButNotWithHimInIt)
-{
-    HaulingYard yard(MissionTypes::TransportRubble);
-    constexpr Vector3 home{40, 0, 0};
-    const DemolitionBuilding& shed = yard.Ruin("Shed", {0, 0, 30});
-    VehicleDriver& machine = yard.Park("SkidSteer", home);
-    yard.Run(3s);
-    machine.SetPositionAndRotation(shed.Object().ToWorld({5, 0.5f, 0}), {});
-    Player::Instance->playerInteraction->InstantExitVehicle();
-    yard.Run(1s);
-    Player::Instance->SetInsideVehicle(machine);
-    yard.Run(2s);
-    ASSERT_GT(Distance(machine.Object().Position(), home), 20);
-    Player::Instance->SetInsideVehicle(*yard.truck->Object().GetComponent<VehicleDriver>());
-    yard.Run(1s);
-    EXPECT_LT(Distance(machine.Object().Position(), home), 1);
 }
 
 TEST(Hauling, AnEmptyTruckInTheBayOfTheShredderDoesNotHoldUpALoadedOne)

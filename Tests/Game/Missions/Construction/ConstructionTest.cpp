@@ -3,7 +3,6 @@
 #include "Engine/Store/Preferences.h"
 #include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/MissionTypes.h"
-#include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "GameWorld.h"
 #include "Missions/Demolition/BlockFrame.h"
@@ -66,24 +65,6 @@ TEST_F(Construction, AsksForMaterialsAtItsEdgeAndWhereverTheTruckStandsWithin)
 {
     EXPECT_EQ(site->NextWorkFrom({30, 0, 4}), Vector3(9, 0, 4));
     EXPECT_EQ(site->NextWorkFrom({7, 0, -8}), Vector3(7, 0, -8));
-}
-
-TEST_F(Construction, AMachineLeftOnThePlotGoesHome)
-{
-    const Vector3 home{40, 0, 0};
-    VehicleDriver& machine = *world.Spawn("Vehicles/Machines/SkidSteer", home).GetComponent<VehicleDriver>();
-    machine.EnableKinematic(); // There is no ground.
-    world.Run(5s);
-    const auto isSentHomeBy = [&](auto deed) {
-        machine.SetPositionAndRotation({3, 0, 0}, {});
-        world.RunFrames(2);
-        deed();
-        world.Run(2s);
-        return Distance(machine.Object().Position(), home) < 1;
-    };
-    EXPECT_TRUE(isSentHomeBy([this] { site->EnableConstruction(); }));
-    EXPECT_FALSE(isSentHomeBy([] { }));
-    EXPECT_TRUE(isSentHomeBy([this] { Deliver(1); }));
 }
 
 TEST_F(Construction, BeginsWithTrucksThatTheWarehouseCanFill)

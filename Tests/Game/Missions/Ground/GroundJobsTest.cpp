@@ -1,6 +1,5 @@
 #include "DrivingKeys.h"
 #include "Engine/Render/Renderer.h"
-#include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/Ground/BulldozerAreaController.h"
 #include "Game/Missions/Ground/BulldozerGround.h"
 #include "Game/Missions/Ground/BulldozerObject.h"
@@ -91,40 +90,6 @@ TEST(GroundJobs, ACopseTakesHitsOnlyInItsJobAndATreeLosesItsCrownFirst)
     yard.Run(12s);
     EXPECT_FALSE(trunk);
     EXPECT_FLOAT_EQ(copse.GetMissionProgress(MissionTypes::Bulldozer), 1.0f / 27) << "It counts after it is gone.";
-}
-
-TEST(GroundJobs, ATruckParkedOnTheSiteGoesHomeOnceABulldozerComesToWork)
-{
-    MachineYard yard;
-    auto& copse = Place<BulldozerAreaController>(yard, "Copse", {});
-    auto& heap = Place<BulldozerGround>(yard, "Heap", {0, 0, 60});
-    auto& boulders = Place<ClearAreaController>(yard, "BoulderPit", {0, 0, 120});
-    auto& shed = Place<DemolitionBuilding>(yard, "Shed", {0, 0, 180});
-    copse.ConfigureBulldozerArea();
-    const Vector3 home{60, 0, 0};
-    VehicleDriver& tipper = yard.Park("Tipper", home);
-    VehicleDriver& crawler = yard.Park("Crawler", {60, 0, 20});
-    yard.Run(3s);
-    const std::pair<Vector3, std::function<void()>> jobs[] = {
-        {copse.bulldozerObjects[10]->Object().Position(), [&] { copse.EnableBulldozerArea(); }},
-        {heap.Object().Position(), [&] { heap.EnableBulldozer(); }},
-        {boulders.Object().Position(), [&] { boulders.ActivateMissionType(0); }},
-        {shed.Object().ToWorld({5, 0, 0}), [&] { shed.EnableDemolition(); }}};
-    for (const auto& [place, begin] : jobs) {
-        const auto isSentHomeBy = [&](auto deed) {
-            tipper.SetPositionAndRotation(place, {});
-            yard.Run(0.1s);
-            deed();
-            yard.Run(1.5s);
-            return Distance(tipper.Object().Position(), home) < 1;
-        };
-        const auto board = [&] { Player::Instance->SetInsideVehicle(crawler); };
-        EXPECT_FALSE(isSentHomeBy(board)) << "Before its job.";
-        EXPECT_TRUE(isSentHomeBy(begin));
-        EXPECT_FALSE(isSentHomeBy([&] { crawler.DriverExit(); }));
-        EXPECT_TRUE(isSentHomeBy(board));
-        crawler.DriverExit();
-    }
 }
 
 TEST(GroundJobs, ACopseIsDoneWithOneLeftAndStaysCleared)
