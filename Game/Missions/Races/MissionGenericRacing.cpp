@@ -1,5 +1,6 @@
 #include "Game/Missions/Races/MissionGenericRacing.h"
 
+#include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
@@ -108,7 +109,6 @@ void MissionGenericRacing::StartRace()
         return;
     if (TrafficController::Instance)
         TrafficController::Instance->DisableAllCars();
-    SendHomeWhatHeCameIn();
     StartRivals();
     TunePlayerCar();
     OnRaceStarting.Raise();
@@ -116,8 +116,8 @@ void MissionGenericRacing::StartRace()
     OnPlayerAbsorbedEvent().Raise();
 }
 
-// It stands behind him by now, and would be in his way at the finish.
-void MissionGenericRacing::SendHomeWhatHeCameIn() const
+// It would be in his way, before him or at the finish.
+void MissionGenericRacing::SendHomeWhatHeCameIn()
 {
     constexpr float reach = 50; // Metres.
     if (!playerCar)
@@ -126,6 +126,11 @@ void MissionGenericRacing::SendHomeWhatHeCameIn() const
     IdleMachines::SendHome({start, {reach, reach, reach}});
     if (GarageController::Instance)
         GarageController::Instance->FetchCars(start, reach);
+    // All others that he has ever boarded stand by themselves.
+    for (const VehicleSync* car : Scenes::FindAll<VehicleSync>()) {
+        if (!car->Object().Parent() && !car->IsDriverSeatTaken() && Distance(car->Object().Position(), start) < reach)
+            Destroy(&car->Object());
+    }
 }
 
 void MissionGenericRacing::Tune(CarController& car, float share) const
@@ -228,5 +233,6 @@ void DescribeMissionGenericRacing(Engine::Types& types)
         .Field("minTorque", &MissionGenericRacing::minTorque)
         .Field("missionFailDelay", &MissionGenericRacing::missionFailDelay)
         .Field("failTextKeyWithTurbo", &MissionGenericRacing::failTextKeyWithTurbo)
-        .Operation("StartRace", &MissionGenericRacing::StartRace);
+        .Operation("StartRace", &MissionGenericRacing::StartRace)
+        .Operation("SendHomeWhatHeCameIn", &MissionGenericRacing::SendHomeWhatHeCameIn);
 }

@@ -18,6 +18,7 @@ public:
     static bool IsLive();
     static Event<>& OnRaceStartedEvent();
 
+    void SendHomeWhatHeCameIn();
     void StartRace();
     void MissionCompleted() override;
     void MissionFailed() override;
@@ -46,7 +47,6 @@ private:
     // From 0, the slowest, to 1.
     void Tune(CarController& car, float share) const;
     void TunePlayerCar();
-    void SendHomeWhatHeCameIn() const;
     void StopRivalsBehind() const;
     void StartRivals() const;
     void FreezeRivals(bool isFrozen) const;

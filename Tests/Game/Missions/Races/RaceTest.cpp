@@ -110,22 +110,27 @@ TEST(Race, RivalsStandFrozenUntilThePlayerCrossesTheStartAndThenSpreadOut)
     EXPECT_GT(rivals[0]->currentSpeed, 10);
 }
 
-TEST(Race, SendsHomeWhatHeCameIn)
+TEST(Race, SendsAwayWhatHeCameInAsHeBoardsItsCar)
 {
     RaceGround ground;
+    Me().InstantExitVehicle();
     SceneObject& tipper = ground.Spawn("Vehicles/Machines/Tipper", {100, 0.2f, -100});
     const auto& garage = *ground.Spawn("Vehicles/Garage", {120, 0, -100}).GetComponent<GarageController>();
     ground.Run(3s);
     const Vector3 home = tipper.Position();
     SceneObject& hisCar = *garage.vehclesInstance.front();
     hisCar.GetComponent<VehicleSync>()->wasUsed = true;
-    tipper.SetPosition(ground.Part("Start").Position() - Vector3{14, 0, 0});
-    hisCar.SetPosition(ground.Part("Start").Position() - Vector3{22, 0, 0});
+    const SceneObject& raceCar = ground.race->playerCar->Object();
+    tipper.SetPosition(raceCar.ToWorld({0, 0, 10}));
+    hisCar.SetPosition(raceCar.ToWorld({0, 0, 17}));
+    const Ref<SceneObject> stolen = ground.Spawn("Vehicles/Cars/Hatchback", raceCar.ToWorld({0, 0, 24}));
     ground.RunFrames(2);
-    ground.Bring(ground.race->playerCar, "Start");
-    ground.Run(0.5s);
+    raceCar.GetComponent<VehicleSync>()->RequestEntering(0, Me(), false, true);
+    ground.Run(1s);
     EXPECT_LT(Distance(tipper.Position(), home), 1);
     EXPECT_LT(Distance(garage.vehclesInstance.front()->Position(), garage.vehicles.front()->Position()), 1);
+    EXPECT_FALSE(stolen);
+    EXPECT_EQ(&Me().Ride()->Body(), &raceCar);
 }
 
 TEST(Race, BeginsInTheCarThatComesWithIt)
