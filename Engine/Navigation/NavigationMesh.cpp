@@ -31,6 +31,11 @@ std::optional<Vector3> NavigationMesh::PlaceWithinReach(Vector3 from, Vector3 go
     return World::Current().Room<NavigationRoom>().PlaceWithinReach(from, goal);
 }
 
+Vector3 NavigationMesh::OverFreeShoulder(const SceneObject& vehicle, Vector3 place)
+{
+    return World::Current().Room<NavigationRoom>().OverFreeShoulder(vehicle, place);
+}
+
 void NavigationMesh::OnEnabled()
 {
     World::Current().Room<NavigationRoom>().meshes.push_back(this);

@@ -33,6 +33,9 @@ public:
     // So many metres ahead on the way of a vehicle, which needs more room and is no obstacle to itself; at most the
     // goal. Where there is no such room, the next turn on the way on foot.
     static std::optional<Vector3> PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance);
+    // Where a vehicle steers for that turns only as it rolls: to that place or, if it has to turn round, clearly to the
+    // side where there is more room.
+    static Vector3 OverFreeShoulder(const SceneObject& vehicle, Vector3 place);
     // About the nearest to the goal of all places to which one can walk. None where the scene has no mesh.
     static std::optional<Vector3> PlaceWithinReach(Vector3 from, Vector3 goal);
 

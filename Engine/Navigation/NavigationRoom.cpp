@@ -49,6 +49,17 @@ struct Footing {
     float place[3]{};
 };
 
+// How much of the straight way there is free, 0 to 1.
+float FreeShare(const Footing& start, Vector3 end, const dtNavMeshQuery& wayfinder)
+{
+    float free = 0;
+    float edge[3];
+    int crossed = 0;
+    if (start.ground)
+        wayfinder.raycast(start.ground, start.place, &end.x, &Everywhere, &free, edge, nullptr, &crossed, 0);
+    return std::min(free, 1.0f);
+}
+
 // Whether the way is free up to what stands in the mesh itself, such as a parked car. The mesh may be nearest to that
 // at its far side.
 bool LeadsToIt(const Footing& start, const Footing& end, Vector3 goal, const dtNavMeshQuery& wayfinder)
@@ -58,24 +69,14 @@ bool LeadsToIt(const Footing& start, const Footing& end, Vector3 goal, const dtN
     const Vector3 way = (goal - FromLibrary(start.place)).Flat();
     if ((goal - FromLibrary(end.place)).Flat().Length() < besideMesh)
         return false;
-    float free = 0;
-    float edge[3];
-    int crossed = 0;
-    wayfinder.raycast(start.ground, start.place, &goal.x, &Everywhere, &free, edge, nullptr, &crossed, 0);
-    return (1 - free) * way.Length() < besideACar;
+    return (1 - FreeShare(start, goal, wayfinder)) * way.Length() < besideACar;
 }
 
 // Whether nothing stands between the end of a road and a place for walkers.
 bool IsOpen(const Footing& road, const Footing& place, const dtNavMeshQuery& walking)
 {
     constexpr float almost = 0.95f;
-    const Footing start(FromLibrary(road.place), walking);
-    float free = 0;
-    float edge[3];
-    int crossed = 0;
-    if (start.ground)
-        walking.raycast(start.ground, start.place, place.place, &Everywhere, &free, edge, nullptr, &crossed, 0);
-    return free > almost;
+    return FreeShare(Footing(FromLibrary(road.place), walking), FromLibrary(place.place), walking) > almost;
 }
 
 // From where the mesh is nearest, over the next turns, to the goal. Empty where no way leads there; or to as near as
@@ -305,6 +306,27 @@ std::optional<Vector3> NavigationRoom::PlaceAhead(const SceneObject& vehicle, Ve
         distance -= part;
     }
     return way.back();
+}
+
+Vector3 NavigationRoom::OverFreeShoulder(const SceneObject& vehicle, Vector3 place) const
+{
+    constexpr float behind = 150; // Degrees from where it heads. Less far aside, one way round is much the shorter.
+    constexpr float enough = 15;  // Metres.
+    const Vector3 way = place - vehicle.Position();
+    if (!grounds[Driving] || Angle(vehicle.Forward(), way) < behind)
+        return place;
+    const dtNavMeshQuery& wayfinder = *grounds[Driving]->wayfinder;
+    const Footing start(vehicle.Position(), wayfinder, VehicleReaches);
+    const auto roomTowards = [&](Vector3 side) {
+        return FreeShare(start, FromLibrary(start.place) + side * enough, wayfinder);
+    };
+    const float atRight = roomTowards(vehicle.Right());
+    const float atLeft = roomTowards(-vehicle.Right());
+    if (atRight == atLeft)
+        return place;
+    // Straight back would leave the side open.
+    const Quaternion turn = Quaternion::Euler(0, atRight > atLeft ? behind : -behind, 0);
+    return vehicle.Position() + turn * vehicle.Forward() * way.Length();
 }
 
 std::vector<Vector3> NavigationRoom::FindRoad(Vector3 from, Vector3 goal, float ownSize) const

@@ -36,6 +36,7 @@ public:
     std::optional<Vector3> NextTurn(Vector3 from, Vector3 goal, float behind = 0.4f) const;
     std::optional<Vector3> PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance);
     std::optional<Vector3> PlaceWithinReach(Vector3 from, Vector3 goal) const;
+    Vector3 OverFreeShoulder(const SceneObject& vehicle, Vector3 place) const;
 
     std::vector<NavigationAgent*> agents;
     std::vector<NavigationObstacle*> obstacles;

@@ -10,6 +10,7 @@
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Machines/VehicleController.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Machines/VehiclesController.h"
 #include "Game/Town/Vehicles/Pads/HoldProgress.h"
@@ -43,6 +44,20 @@ float SightOf(const SceneObject& vehicle)
     return std::clamp(body ? body->Velocity().Length() * foresight : 0, 6.0f, 12.0f);
 }
 
+// Without steered wheels it turns on the spot.
+bool NeedsRoomToTurn(const SceneObject& vehicle)
+{
+    const auto* machine = vehicle.GetComponent<VehicleController>();
+    return !machine || !machine->steeredWheels.empty();
+}
+
+// Where he steers for at the wheel.
+Vector3 PlaceOnRoad(const SceneObject& vehicle, Vector3 goal)
+{
+    const Vector3 place = NavigationMesh::PlaceAhead(vehicle, goal, SightOf(vehicle)).value_or(goal);
+    return NeedsRoomToTurn(vehicle) ? NavigationMesh::OverFreeShoulder(vehicle, place) : place;
+}
+
 // To what still stands, not to the middle of the plot. Who is at work drives over what has fallen.
 Vector3 DirectionToWork(const SceneObject& target)
 {
@@ -68,10 +83,10 @@ Vector3 MissionPath::DirectionTo(Vector3 place)
 {
     const SceneObject& traveller = Traveller();
     const Vector3 from = traveller.Position();
-    const auto next = Player::Instance->playerInteraction->Ride()
-        ? NavigationMesh::PlaceAhead(traveller, place, SightOf(traveller))
-        : NavigationMesh::NextTurn(from, place);
-    return (next.value_or(place) - from).Normalized();
+    const Vector3 next = Player::Instance->playerInteraction->Ride()
+        ? PlaceOnRoad(traveller, place)
+        : NavigationMesh::NextTurn(from, place).value_or(place);
+    return (next - from).Normalized();
 }
 
 Vector3& MissionPath::indicatorDirection()

@@ -219,6 +219,40 @@ TEST(Navigation, LeadsAVehicleRoundTheWallBeforeTheRoad)
     EXPECT_GT(NavigationMesh::PlaceAhead(truck, goal, 5).value().x, 5) << "And back.";
 }
 
+TEST(Navigation, TurnsAVehicleRoundWhereThereIsRoom)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {80, 1, 80});
+    MakeBox({0, 1, -8}, {30, 2, 4}); // At the left of who comes from the east.
+    SceneObject::Create("Ground").AddComponent<NavigationMesh>();
+    SceneObject& truck = SceneObject::Create("Truck");
+    world.Run(1s);
+    struct Case {
+        const char* name;
+        float heading;
+        Vector3 place;
+        float side; // Of the vehicle, to which it is led: -1 or 1; 0: straight to the place.
+    };
+    for (const auto& [name, heading, place, side] : {
+             Case{"nearer over the shoulder at the wall", -90, {10, 0, -1}, 1},
+             Case{"nearer over the free one", -90, {10, 0, 1}, 1},
+             Case{"straight back", -90, {10, 0, 0}, 1},
+             Case{"the wall at the right", 90, {-10, 0, -1}, -1},
+             Case{"aside rather than behind", -90, {5, 0, -5}, 0},
+         }) {
+        SCOPED_TRACE(name);
+        truck.SetEulerAngles({0, heading, 0});
+        const Vector3 next = NavigationMesh::OverFreeShoulder(truck, place);
+        if (side == 0)
+            EXPECT_EQ(next, place);
+        else
+            EXPECT_GT(truck.ToLocal(next).x * side, 4);
+    }
+    truck.SetPosition({0, 0, 20});
+    truck.SetEulerAngles({0, 0, 0});
+    EXPECT_EQ(NavigationMesh::OverFreeShoulder(truck, {-1, 0, 10}), Vector3(-1, 0, 10)) << "Room enough at both sides.";
+}
+
 TEST(Navigation, GoesRoundWhatIsParked)
 {
     TestWorld world;
