@@ -17,6 +17,8 @@ constexpr float Watts = 1000;             // Of one kilowatt.
 constexpr float SpeedBand = 0.7f;         // Metres a second too slow at which the drive gives all it has.
 constexpr float TurnBand = 15;            // Likewise, degrees a second.
 constexpr float CrawlingSpeed = 0.4f;     // Below it the parking brake may hold.
+constexpr float SmallestCircle = 0.6f;    // Metres, its radius without steered wheels.
+constexpr float SlowingForTurn = 4;       // Metres a second in a second, however strong the engine is.
 constexpr float LockAtTopSpeed = 0.55f;   // Share of the steering angle.
 constexpr float MostCornering = 6.5f; // Metres a second in a second. A sharper turn of the sides would end in a slide.
 
@@ -82,9 +84,15 @@ void VehicleController::OnPhysicsStep()
 void VehicleController::Govern(float speed)
 {
     const float pedal = Limited(input.throttle - input.brakes);
-    const float goal = pedal * (pedal > 0 ? topSpeed : reverseSpeed) * MetresASecond * std::sqrt(Gain());
+    float goal = pedal * (pedal > 0 ? topSpeed : reverseSpeed) * MetresASecond * std::sqrt(Gain());
     const bool brakes = pedal * speed < 0 || !isRunning;
-    const float rate = brakes ? braking : pedal == 0 ? coasting : acceleration * Gain();
+    float rate = brakes ? braking : pedal == 0 ? coasting : acceleration * Gain();
+    // Or who never lets go would circle round a wall for ever. By the square, so that taps of the keys keep the speed.
+    if (steeredWheels.empty() && pedal > 0 && barredFor == 0) {
+        goal = Lerp(goal, turnRate * DegreesToRadians * SmallestCircle, lock * lock);
+        if (wantedSpeed > goal)
+            rate = SlowingForTurn;
+    }
     // Held near the real speed: what a wall has stopped must not spring forward when the wall gives way.
     const float reach = 2 * SpeedBand;
     wantedSpeed = std::clamp(wantedSpeed, std::min(speed - reach, 0.0f), std::max(speed + reach, 0.0f));

@@ -5,6 +5,7 @@
 #include "Engine/Physics/Physics.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Store/Preferences.h"
+#include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
 #include "Game/Missions/Generic/MissionGenericBase.h"
@@ -55,6 +56,12 @@ const IndicatorHintArrow& Arrow()
     return *Player::Instance->Object().GetComponentInChildren<IndicatorHintArrow>(true);
 }
 
+// Degrees, to the right.
+float TurnToArrow()
+{
+    return DrivingKeys::TurnTo(Me::Body(), Me::Body().Position() + Arrow().dir.Flat() * 100);
+}
+
 std::vector<Collider*> Touched()
 {
     return Physics::OverlapSphere(
@@ -91,8 +98,8 @@ public:
 
     void TryFirstDrive();
     void TryBoulders();
-    // To its end, after the earlier ones. He stands while his load changes, and backs off where nothing happens.
-    void TryWork(int id, const char* machine);
+    // To its end, after the earlier ones. He never lets go of the wheel; only a truck that stands backs off.
+    void TryWork(int id, const char* machine, int engineLevel);
     void TryStory();
     void TryEndlessJobs();
 
@@ -137,7 +144,7 @@ void BlindDriver::Put(Pose pose)
 
 void BlindDriver::Steer()
 {
-    const float turn = DrivingKeys::TurnTo(Me::Body(), Me::Body().Position() + Arrow().dir.Flat() * 100);
+    const float turn = TurnToArrow();
     // Wheels turn it only as it goes.
     const bool rolls = Me::Car() || (Me::Machine() && !Me::Machine()->vehicleController->steeredWheels.empty());
     const bool isHasty = Me::Car() && Me::Speed() > TownSpeed;
@@ -317,10 +324,12 @@ void BlindDriver::TryBoulders()
     }
 }
 
-void BlindDriver::TryWork(int id, const char* machine)
+void BlindDriver::TryWork(int id, const char* machine, int engineLevel)
 {
-    SCOPED_TRACE(machine);
-    constexpr double enough = 100;
+    SCOPED_TRACE(Format("{0} {1} {2}", id, machine, engineLevel));
+    constexpr double enough = 120;
+    constexpr float straight = 5; // Degrees.
+    UpgradeController::Instance->GetUpgrade("engine")->IncreaseUpgrade(engineLevel);
     MissionController& missions = *MissionController::Ins;
     for (int earlier = 0; earlier < id; earlier++) {
         missions.ActivateMission(earlier);
@@ -330,31 +339,24 @@ void BlindDriver::TryWork(int id, const char* machine)
     }
     missions.ActivateMission(id);
     world.Run(1s);
-    const std::string job = missions.GetCurrentMissionDetails()->missionType;
-    const Ref<MissionProgressInterface> site = Job::Find(job)->currentSite();
+    MissionDetails& job = *missions.GetCurrentMissionDetails();
     const Ref<VehicleDriver> driven = VehiclesController::Instance->GetVehicleDriver(machine);
     driven->TakePlayer();
-    const auto load = [&] {
-        const TransportingVehicleController* hold = driven->transportingVehicleController.Get();
-        return hold ? hold->cargoLoadedSize : 0;
-    };
     const double begin = Clock::Time();
-    for (double busyAt = begin; Clock::Time() < begin + enough && site->GetMissionProgress(job) < 1;) {
-        const Vector3 place = Me::Body().Position();
-        const float loaded = load();
-        const float done = site->GetMissionProgress(job);
-        world.Run(0.2s);
-        loaded == load() ? Steer() : DrivingKeys::Hold(0, 0);
-        if (Distance(Me::Body().Position(), place) > 0.1f || loaded != load()
-            || done != site->GetMissionProgress(job)) {
-            busyAt = Clock::Time();
-        } else if (Clock::Time() > busyAt + Patience) {
+    double movedAt = begin;
+    Vector3 place;
+    while (Clock::Time() < begin + enough && job.GetProgress() < 1) {
+        DrivingKeys::Hold(1, DrivingKeys::SignOf(TurnToArrow(), straight));
+        world.Run(0.1s);
+        if (Distance(Me::Body().Position(), std::exchange(place, Me::Body().Position())) > 0.05f) {
+            movedAt = Clock::Time();
+        } else if (driven->transportingVehicleController && Clock::Time() > movedAt + Patience) {
             DrivingKeys::Hold(-1, 0);
             world.Run(1.5s);
         }
     }
     DrivingKeys::Hold(0, 0);
-    EXPECT_EQ(site->GetMissionProgress(job), 1);
+    EXPECT_EQ(job.GetProgress(), 1);
 }
 
 void BlindDriver::TryStory()
@@ -416,8 +418,11 @@ TEST(LongArrow, BringsTheBouldersIntoThePit)
 
 TEST(LongArrow, LeadsWhoWorksOnASite)
 {
-    BlindDriver("Town").TryWork(2, "Tipper");
-    BlindDriver("Town").TryWork(10, "Excavator");
+    for (const auto& [scene, id, machine, engineLevel] :
+        {std::tuple("Town", 0, "Skid", 1), {"Town", 0, "Excavator", 200}, {"Town", 2, "Tipper", 1},
+            {"Town", 4, "Caterpillar", 100}, {"Town", 8, "Skid", 200}, {"Town", 10, "Excavator", 1},
+            {"FirstDay", 0, "Caterpillar", 1}, {"FirstDay", 3, "Skid", 100}})
+        BlindDriver(scene).TryWork(id, machine, engineLevel);
 }
 
 TEST(LongArrow, LeadsThroughFarrowindsStory)

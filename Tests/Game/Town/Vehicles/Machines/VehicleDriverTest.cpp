@@ -37,7 +37,7 @@ TEST(VehicleDriver, EveryMachineReachesItsSpeedsCornersUprightAndStops)
         yard.Hold({Key::W, Key::D}, 2s);
         EXPECT_GT(vehicle.rigid->AngularVelocity().y, 25);
         EXPECT_LT(Engine::Angle(vehicle.Object().Up(), Vector3::Up()), 8);
-        EXPECT_LT(Engine::Angle(vehicle.rigid->Velocity(), vehicle.Object().Forward()), 20);
+        EXPECT_LT(std::abs(Dot(vehicle.rigid->Velocity(), vehicle.Object().Right())), 1.5f) << "It slides.";
 
         yard.Hold({Key::S}, 4s);
         EXPECT_NEAR(vehicle.CurrentSpeed(), -vehicle.vehicleController->reverseSpeed, 1);
@@ -86,7 +86,7 @@ TEST(VehicleDriver, LeavesAWallWithoutLettingGo)
         const float width = vehicle.Object().GetComponent<Engine::NavigationObstacle>()->size.x;
         for (const float side : {-1.0f, 1.0f})
             build({side * (width / 2 + 0.55f), 1, 0}, {1, 2, 60});
-        yard.Hold({Key::W, Key::D}, 4s);
+        yard.Hold({Key::W, Key::D}, 8s);
         EXPECT_GT(vehicle.Object().Position().z, 2) << "Here it can only go ahead.";
     }
 }
