@@ -323,8 +323,9 @@ int WriteNow(Store& store, int patienceMilliseconds)
     if (store.database) {
         sqlite3_busy_timeout(store.database.get(), patienceMilliseconds);
         if (HasLostItsFile(store)) {
-            // A tool that had it open before the start keeps it in that mode: then only the log has the latest values.
-            Execute(store.database.get(), "PRAGMA wal_checkpoint");
+            // Where a tool keeps a write-ahead log, perhaps only that has the latest values. And if it begins one
+            // later, that gets the name of the new file's.
+            Execute(store.database.get(), "PRAGMA wal_checkpoint; PRAGMA journal_mode = DELETE");
             store.Disconnect();
         }
     }

@@ -371,6 +371,17 @@ TEST_F(PreferencesFile, LosesNothingBesideAToolThatKeepsAWriteAheadLog)
     Preferences::Open(file.string() + ".other-1");
     EXPECT_TRUE(Preferences::Has("tool"));
 
+    Preferences::Open(file);
+    {
+        const DatabaseTool tool(file, "PRAGMA journal_mode = WAL");
+        Preferences::SetInt("money", 5500);
+        EXPECT_TRUE(Preferences::Flush());
+        EXPECT_EQ(world.TakeProblems().size(), 1u);
+        sqlite3_exec(tool.database, WriteAhead, nullptr, nullptr, nullptr); // The file has another name by now.
+        Preferences::Open(file);
+        EXPECT_EQ(Preferences::GetInt("money"), 5500);
+    }
+
     Preferences::Close();
     DatabaseTool(file, WriteAhead);
     Preferences::Open(file);
