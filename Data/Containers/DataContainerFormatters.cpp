@@ -1,7 +1,6 @@
 #include "Data/Containers/DataContainerFormatters.h"
 
 #include "Core/Logging/Log.h"
-#include "Core/Text/CryptographyUtility.h"
 #include "Engine/Types/Types.h"
 
 #include <charconv>
@@ -38,11 +37,9 @@ std::string SerializeGroup(
     }
 }
 
-// A ";" would part the keys in the list of them that is stored.
 std::string ChunkPrefix(const std::string& dataIdentifier)
 {
-    const bool isPlain = dataIdentifier.find(';') == std::string::npos;
-    return (isPlain ? "chunk_" + dataIdentifier : "chunks_" + Utility::CryptographyUtility::MD5(dataIdentifier)) + "_";
+    return "chunk_" + dataIdentifier + "_";
 }
 
 } // namespace

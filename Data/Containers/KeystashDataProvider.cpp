@@ -38,7 +38,11 @@ Keys ReadKeyList(const std::string& dataIdentifier, const std::string& profile)
     Keys keys;
     const std::string list = Preferences::GetText(KeyListKey(dataIdentifier, profile));
     for (std::size_t start = 0; start < list.size();) {
-        const std::size_t end = std::min(list.find(';', start), list.size());
+        std::size_t end = list.find(';', start);
+        // A key may hold the identifier, and that a ";".
+        if (const std::size_t own = list.find(dataIdentifier, start); own != std::string::npos && own <= end)
+            end = list.find(';', own + dataIdentifier.size());
+        end = std::min(end, list.size());
         keys.push_back(list.substr(start, end - start));
         start = end + 1;
     }

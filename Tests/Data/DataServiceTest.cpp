@@ -184,14 +184,17 @@ TEST(DataService, AnIdentifierMayHoldWhatPartsTheStoredKeys)
 {
     const Disk disk;
     for (const bool isFirst : {true, false}) {
-        DataRun run(disk.preferences, R"({"dataContainers":[{"key":"Odd","uniqueDataIdentifier":"a;b",
+        DataRun run(disk.preferences, R"({"dataContainers":[{"key":"Odd","uniqueDataIdentifier":";a;b;",
             "dataContainerDefinitionHistory":[{"providerTypeName":"Halvern.Data.KeystashDataProvider",
             "formatterTypeName":"Halvern.Data.StringContainerToDictionaryProviderFormatter"}]}]})");
-        const auto coins = run.Get<int>("coins", 0, "Odd", "Tag");
-        EXPECT_EQ(coins->Value(), isFirst ? 0 : 5);
-        coins->SetValue(5);
+        for (const char* tag : {"", "Tag"}) {
+            const auto coins = run.Get<int>(std::string("coins") + tag, 0, "Odd", tag);
+            EXPECT_EQ(coins->Value(), isFirst ? 0 : 5);
+            coins->SetValue(5);
+        }
         run.Data().Save("Odd", run.Note(), SaveUrgency::Immediate);
         EXPECT_EQ(run.TakeAnswers(), "+ ");
+        EXPECT_TRUE(Preferences::Has("chunk_;a;b;_0__Tag")) << "Where earlier versions have it.";
     }
 }
 
