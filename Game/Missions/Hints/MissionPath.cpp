@@ -123,6 +123,12 @@ bool MissionPath::MustGetOut()
            });
 }
 
+bool MissionPath::LeadsTo(const SceneObject& object)
+{
+    const SceneObject* target = World::Current().Room<Goal>().target.Get();
+    return target && target->IsBelow(object);
+}
+
 void MissionPath::OnWake()
 {
     if (!missionTarget)

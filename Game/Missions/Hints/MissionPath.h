@@ -15,6 +15,8 @@ public:
     // He has come near a goal that wants him on foot, such as a car to take or a fight, or near the machine whose pad
     // is lit for him.
     static bool MustGetOut();
+    // The goal is this object, or a part of it.
+    static bool LeadsTo(const SceneObject& object);
 
     void OnWake() override;
     void OnEnabled() override { Claim(); }

@@ -1,6 +1,5 @@
 #include "Game/Missions/Races/MissionGenericRacing.h"
 
-#include "Engine/Objects/Scene.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
@@ -8,11 +7,9 @@
 #include "Game/Base/Economy/StoredValue.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Base/Switching.h"
-#include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
-#include "Game/Town/Vehicles/Garage/GarageController.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
 #include "Game/Town/Vehicles/Traffic/CarAI.h"
 #include "Game/Town/Vehicles/Traffic/TrafficController.h"
@@ -116,23 +113,6 @@ void MissionGenericRacing::StartRace()
     OnPlayerAbsorbedEvent().Raise();
 }
 
-// It would be in his way, before him or at the finish.
-void MissionGenericRacing::SendHomeWhatHeCameIn()
-{
-    constexpr float reach = 50; // Metres.
-    if (!playerCar)
-        return;
-    const Vector3 start = playerCar->Object().Position();
-    IdleMachines::SendHome({start, {reach, reach, reach}});
-    if (GarageController::Instance)
-        GarageController::Instance->FetchCars(start, reach);
-    // All others that he has ever boarded stand by themselves.
-    for (const VehicleSync* car : Scenes::FindAll<VehicleSync>()) {
-        if (!car->Object().Parent() && !car->IsDriverSeatTaken() && Distance(car->Object().Position(), start) < reach)
-            Destroy(&car->Object());
-    }
-}
-
 void MissionGenericRacing::Tune(CarController& car, float share) const
 {
     car.maxSpeedKMH = Lerp(minSpeedKMH, maxSpeedKMH, share);
@@ -233,6 +213,5 @@ void DescribeMissionGenericRacing(Engine::Types& types)
         .Field("minTorque", &MissionGenericRacing::minTorque)
         .Field("missionFailDelay", &MissionGenericRacing::missionFailDelay)
         .Field("failTextKeyWithTurbo", &MissionGenericRacing::failTextKeyWithTurbo)
-        .Operation("StartRace", &MissionGenericRacing::StartRace)
-        .Operation("SendHomeWhatHeCameIn", &MissionGenericRacing::SendHomeWhatHeCameIn);
+        .Operation("StartRace", &MissionGenericRacing::StartRace);
 }

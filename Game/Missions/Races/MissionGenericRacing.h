@@ -18,7 +18,6 @@ public:
     static bool IsLive();
     static Event<>& OnRaceStartedEvent();
 
-    void SendHomeWhatHeCameIn();
     void StartRace();
     void MissionCompleted() override;
     void MissionFailed() override;

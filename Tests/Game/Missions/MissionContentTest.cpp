@@ -1,5 +1,6 @@
 #include "Engine/Objects/Resources.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionProgressInterface.h"
 #include "Game/Missions/Story/Mission.h"
@@ -82,8 +83,12 @@ Faults FindFaults()
             faults.push_back("two sites are named " + object.Name());
         if (const auto* mission = dynamic_cast<Mission*>(component); mission && !HasActiveTarget(*mission))
             faults.push_back(object.Path() + ": no active target");
-        if (const auto* controller = dynamic_cast<MissionController*>(component))
-            CheckSavePoints(*controller, faults);
+        const auto* controller = dynamic_cast<MissionController*>(component);
+        if (!controller)
+            continue;
+        CheckSavePoints(*controller, faults);
+        if (!controller->genericMissions.empty() && Scenes::FindAll<IdleMachines>().empty())
+            faults.emplace_back("what he comes in stays in his way");
     }
     std::ranges::sort(faults);
     return faults;

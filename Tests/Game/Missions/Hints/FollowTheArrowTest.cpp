@@ -238,6 +238,7 @@ void BlindDriver::TryStolenCar(Mission& mission)
     world.Run(8s);
     SceneObject& marker = mission.missionParts.back()->Object();
     EXPECT_TRUE(marker.IsActive());
+    EXPECT_LT(Distance(roller.Object().Position(), roller.vehicleStartingPosition), 1) << "It would be in his way.";
     TryWay("In " + stolen->Path(), marker, PoseOf(*stolen), {0});
     DrivingKeys::Hold(0, 0);
     Player::Instance->Teleport(start.position);

@@ -7,6 +7,7 @@
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Front/Screens/Missions/ResultsWindow.h"
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
+#include "Game/Missions/IdleMachines.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Races/MissionGenericRacing.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
@@ -113,6 +114,7 @@ TEST(Race, RivalsStandFrozenUntilThePlayerCrossesTheStartAndThenSpreadOut)
 TEST(Race, SendsAwayWhatHeCameInAsHeBoardsItsCar)
 {
     RaceGround ground;
+    SceneObject::Create("Guide").AddComponent<IdleMachines>();
     Me().InstantExitVehicle();
     SceneObject& tipper = ground.Spawn("Vehicles/Machines/Tipper", {100, 0.2f, -100});
     const auto& garage = *ground.Spawn("Vehicles/Garage", {120, 0, -100}).GetComponent<GarageController>();
