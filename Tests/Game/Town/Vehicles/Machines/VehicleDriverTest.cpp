@@ -303,6 +303,17 @@ TEST(VehicleDriver, AnotherCharacterOrAVanishedMachineLeavesHimOnHisFeetBesideIt
     }
 }
 
+TEST(VehicleDriver, HeStepsOutWhereHeIsNotShutIn)
+{
+    MachineYard yard;
+    yard.Board("SkidSteer");
+    SceneObject& wall = SceneObject::Create("Wall");
+    wall.SetPosition({-4.6f, 1, 0});
+    wall.AddComponent<BoxCollider>().SetSize({0.4f, 2, 8});
+    Player::Instance->playerInteraction->GetOutVehicle();
+    EXPECT_NEAR(Player::Instance->Object().Position().x, 3, 0.1f);
+}
+
 TEST(VehicleDriver, OneWhoDiesAtTheWheelStaysInHisSeatAndThenDropsBesideIt)
 {
     MachineYard yard;
