@@ -18,6 +18,7 @@ constexpr float SpeedBand = 0.7f;         // Metres a second too slow at which t
 constexpr float TurnBand = 15;            // Likewise, degrees a second.
 constexpr float CrawlingSpeed = 0.4f;     // Below it the parking brake may hold.
 constexpr float SmallestCircle = 0.6f;    // Metres, its radius without steered wheels.
+constexpr float SlowOnWheels = 4;         // Metres a second, at full lock of steered wheels, which slide when faster.
 constexpr float SlowingForTurn = 4;       // Metres a second in a second, however strong the engine is.
 constexpr float LockAtTopSpeed = 0.55f;   // Share of the steering angle.
 constexpr float MostCornering = 6.5f; // Metres a second in a second. A sharper turn of the sides would end in a slide.
@@ -87,9 +88,10 @@ void VehicleController::Govern(float speed)
     float goal = pedal * (pedal > 0 ? topSpeed : reverseSpeed) * MetresASecond * std::sqrt(Gain());
     const bool brakes = pedal * speed < 0 || !isRunning;
     float rate = brakes ? braking : pedal == 0 ? coasting : acceleration * Gain();
-    // Or who never lets go would circle round a wall for ever. By the square, so that taps of the keys keep the speed.
-    if (steeredWheels.empty() && pedal > 0 && barredFor == 0) {
-        goal = Lerp(goal, turnRate * DegreesToRadians * SmallestCircle, lock * lock);
+    // Or who never lets go would circle round his goal for ever. By the square, so that taps of the keys keep speed.
+    if (pedal > 0 && barredFor == 0) {
+        const float slow = steeredWheels.empty() ? turnRate * DegreesToRadians * SmallestCircle : SlowOnWheels;
+        goal = Lerp(goal, std::min(goal, slow), lock * lock);
         if (wantedSpeed > goal)
             rate = SlowingForTurn;
     }
