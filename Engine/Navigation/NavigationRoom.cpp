@@ -308,24 +308,28 @@ std::optional<Vector3> NavigationRoom::PlaceAhead(const SceneObject& vehicle, Ve
     return way.back();
 }
 
-Vector3 NavigationRoom::OverFreeShoulder(const SceneObject& vehicle, Vector3 place) const
+Vector3 NavigationRoom::OverFreeShoulder(const SceneObject& vehicle, Vector3 place)
 {
     constexpr float behind = 150; // Degrees from where it heads. Less far aside, one way round is much the shorter.
     constexpr float enough = 15;  // Metres.
     const Vector3 way = place - vehicle.Position();
-    if (!grounds[Driving] || Angle(vehicle.Forward(), way) < behind)
+    // Before a wall, whoever changes the side after each metre never gets round.
+    const bool shunts = Distance(vehicle.Position(), turningPlace) < 5 && Angle(vehicle.Forward(), turningHeading) < 60;
+    if (!grounds[Driving] || Angle(vehicle.Forward(), way) < (shunts ? 90 : behind))
         return place;
-    const dtNavMeshQuery& wayfinder = *grounds[Driving]->wayfinder;
-    const Footing start(vehicle.Position(), wayfinder, VehicleReaches);
-    const auto roomTowards = [&](Vector3 side) {
-        return FreeShare(start, FromLibrary(start.place) + side * enough, wayfinder);
-    };
-    const float atRight = roomTowards(vehicle.Right());
-    const float atLeft = roomTowards(-vehicle.Right());
-    if (atRight == atLeft)
-        return place;
+    if (!shunts) {
+        const dtNavMeshQuery& wayfinder = *grounds[Driving]->wayfinder;
+        const Footing start(vehicle.Position(), wayfinder, VehicleReaches);
+        const auto roomTowards = [&](Vector3 side) {
+            return FreeShare(start, FromLibrary(start.place) + side * enough, wayfinder);
+        };
+        const float more = roomTowards(vehicle.Right()) - roomTowards(-vehicle.Right());
+        turnsRight = (more == 0 ? Dot(way, vehicle.Right()) : more) > 0;
+        turningPlace = vehicle.Position();
+        turningHeading = vehicle.Forward();
+    }
     // Straight back would leave the side open.
-    const Quaternion turn = Quaternion::Euler(0, atRight > atLeft ? behind : -behind, 0);
+    const Quaternion turn = Quaternion::Euler(0, turnsRight ? behind : -behind, 0);
     return vehicle.Position() + turn * vehicle.Forward() * way.Length();
 }
 

@@ -36,7 +36,7 @@ public:
     std::optional<Vector3> NextTurn(Vector3 from, Vector3 goal, float behind = 0.4f) const;
     std::optional<Vector3> PlaceAhead(const SceneObject& vehicle, Vector3 goal, float distance);
     std::optional<Vector3> PlaceWithinReach(Vector3 from, Vector3 goal) const;
-    Vector3 OverFreeShoulder(const SceneObject& vehicle, Vector3 place) const;
+    Vector3 OverFreeShoulder(const SceneObject& vehicle, Vector3 place);
 
     std::vector<NavigationAgent*> agents;
     std::vector<NavigationObstacle*> obstacles;
@@ -62,7 +62,10 @@ private:
 
     std::unique_ptr<Ground> grounds[Kinds];
     std::unique_ptr<dtCrowd, void (*)(dtCrowd*)> crowd;
-    Ref<const SceneObject> driven; // The vehicle that asked last for its way.
+    Ref<const SceneObject> driven;                 // The vehicle that asked last for its way.
+    Vector3 turningPlace = -1e6f * Vector3::One(); // Where one last began to turn round; none yet.
+    Vector3 turningHeading;
+    bool turnsRight = false;
     Subscriptions subscriptions;
     LayerMask groundLayers;
     bool isStale = true;

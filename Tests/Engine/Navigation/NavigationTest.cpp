@@ -250,7 +250,8 @@ TEST(Navigation, TurnsAVehicleRoundWhereThereIsRoom)
     }
     truck.SetPosition({0, 0, 20});
     truck.SetEulerAngles({0, 0, 0});
-    EXPECT_EQ(NavigationMesh::OverFreeShoulder(truck, {-1, 0, 10}), Vector3(-1, 0, 10)) << "Room enough at both sides.";
+    for (const Vector3 place : {Vector3(-1, 0, 10), {1, 0, 10}})
+        EXPECT_LT(truck.ToLocal(NavigationMesh::OverFreeShoulder(truck, place)).x, -4) << "Room enough: as he began.";
 }
 
 TEST(Navigation, GoesRoundWhatIsParked)
