@@ -419,10 +419,10 @@ TEST(LongArrow, BringsTheBouldersIntoThePit)
 
 TEST(LongArrow, LeadsWhoWorksOnASite)
 {
-    for (const auto& [scene, id, machine, engineLevel] :
-        {std::tuple("Town", 0, "Skid", 1), {"Town", 0, "Excavator", 200}, {"Town", 1, "Tipper", 200},
-            {"Town", 2, "Tipper", 1}, {"Town", 4, "Caterpillar", 100}, {"Town", 8, "Skid", 200},
-            {"Town", 10, "Excavator", 1}, {"FirstDay", 0, "Caterpillar", 1}, {"FirstDay", 3, "Skid", 100}})
+    for (const auto& [scene, id, machine, engineLevel] : {std::tuple("Town", 0, "Skid", 1),
+             {"Town", 0, "Excavator", 200}, {"Town", 1, "Tipper", 200}, {"Town", 2, "Tipper", 1},
+             {"Town", 4, "Caterpillar", 100}, {"Town", 8, "Skid", 200}, {"Town", 10, "Excavator", 1},
+             {"Town", 10, "Caterpillar", 100}, {"FirstDay", 0, "Caterpillar", 1}, {"FirstDay", 3, "Skid", 100}})
         BlindDriver(scene).TryWork(id, machine, engineLevel);
 }
 
