@@ -234,6 +234,7 @@ void BlindDriver::TryStolenCar(Mission& mission)
     Player::Instance->playerInteraction->GetOutVehicle();
     world.Run(1s);
     TryOnFoot(*stolen, PoseOf(Player::Instance->Object()));
+    roller.SetPositionAndRotation(stolen->ToWorld({0, 0.2f, 8}), stolen->Rotation()); // Where he might have left it.
     stolen->GetComponent<VehicleSync>()->RequestEntering(0, *Player::Instance->playerInteraction);
     world.Run(8s);
     SceneObject& marker = mission.missionParts.back()->Object();
