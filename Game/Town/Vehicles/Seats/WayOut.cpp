@@ -38,13 +38,16 @@ bool CanWalk(const SceneObject& vehicle, Vector3 from, Vector3 to, Traffic traff
 
 std::optional<Vector3> StepBeside(const SceneObject& vehicle, Vector3 from, float aside, float along)
 {
-    // Between the vehicle and a wall he might be shut in: first where he can go on.
-    for (const float share : {1.5f, 1.0f}) {
-        for (const Vector3 step : {vehicle.Right() * aside, vehicle.Right() * -aside, vehicle.Forward() * -along,
-                 vehicle.Forward() * along}) {
-            if (CanWalk(vehicle, from, from + step) && CanWalk(vehicle, from, from + step * share))
-                return step;
-        }
+    std::optional<Vector3> narrow;
+    for (const Vector3 step :
+        {vehicle.Right() * aside, vehicle.Right() * -aside, vehicle.Forward() * -along, vehicle.Forward() * along}) {
+        if (!CanWalk(vehicle, from, from + step))
+            continue;
+        if (CanWalk(vehicle, from, from + step * 1.5f))
+            return step;
+        // Between the vehicle and a wall he might be shut in: only where no side is better.
+        if (!narrow)
+            narrow = step;
     }
-    return std::nullopt;
+    return narrow;
 }
