@@ -413,8 +413,10 @@ void Health::StandUp()
     if (ragdollMainRigidbody) {
         const Vector3 hips = ragdollMainRigidbody->Position();
         Vector3 place = hips;
-        if (const auto free = Engine::NavigationMesh::PlaceWithinReach(Object().Position(), hips); free && IsBot())
-            place = *free + Vector3::Up();
+        if (IsBot()) {
+            if (const auto free = Engine::NavigationMesh::PlaceWithinReach(Object().Position(), hips))
+                place = *free + Vector3::Up();
+        }
         const auto ground =
             Physics::Raycast(place, -Vector3::Up(), 3, LayerMask::Of({Layers::Default}), Triggers::Ignore);
         Object().SetPosition(ground ? ground->point : WithY(place, Object().Position().y));
