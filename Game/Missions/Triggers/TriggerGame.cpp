@@ -64,7 +64,7 @@ void TriggerGame::OnDisabled()
 bool TriggerGame::IsDriverWelcome(const SceneObject& visitor) const
 {
     const auto* car = visitor.GetComponentInParents<VehicleSync>();
-    return IsPlayerInVehicle(visitor) && car->seats.front().PlayerSitting && (!onlyCar || &car->Object() == onlyCar);
+    return car && car->isPlayerInside() && car->seats.front().PlayerSitting && (!onlyCar || &car->Object() == onlyCar);
 }
 
 void TriggerGame::Touch(const Collider& other, SceneEvent<>& immediate, Delayed delayed)
