@@ -8,9 +8,11 @@
 #include "Game/Missions/Hints/IndicatorHintArrow.h"
 #include "Game/Missions/Hints/MissionPath.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Missions/MissionTypes.h"
 #include "Game/Town/Shell/Character/Player.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Machines/VehiclesController.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 namespace {
 
@@ -35,13 +37,24 @@ std::vector<Arrow::Goal> LitPads()
     return goals;
 }
 
+// Its load is for the shredder, even where the site lies in the same direction.
+bool IsFullTruckAtWork()
+{
+    const bool isLoading = MissionController::IsJobLive(MissionTypes::TransportRubble)
+        || MissionController::IsJobLive(MissionTypes::TransportOre);
+    const VehicleDriver* machine = Me::Machine();
+    return isLoading && machine && machine->transportingVehicleController
+        && machine->transportingVehicleController->IsFull();
+}
+
 std::vector<Arrow::Goal> Candidates()
 {
     std::vector<Arrow::Goal> goals = LitPads();
     // Both may lie along the same street, but the work waits for the machine.
     if (!goals.empty() && !Me::Machine())
         return goals;
-    goals.push_back({MissionPath::missionPosition()});
+    if (!IsFullTruckAtWork() || !DestroyingMachineController::Ins)
+        goals.push_back({MissionPath::missionPosition()});
     if (Me::Machine() && DestroyingMachineController::Ins)
         goals.push_back({DestroyingMachineController::Ins->TargetPosition()});
     if (Me::Machine() && WarehouseController::Ins)
