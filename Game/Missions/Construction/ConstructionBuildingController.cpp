@@ -15,7 +15,9 @@
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Placement/MakeRoom.h"
+#include "Game/Town/Shell/Placement/Spawn.h"
 #include "Game/Town/Vehicles/MovingParts/BlendShapes.h"
+#include "Game/Town/Vehicles/Tools/TippingBed.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 #include <algorithm>
@@ -25,6 +27,7 @@ namespace {
 constexpr float FrameReach = 9; // Metres to each side.
 constexpr float UnloadInterval = 0.1;
 constexpr float TicksPerSecondOfLoad = 15;
+constexpr int BricksPerTick = 2;
 constexpr double SoundInterval = 4;
 constexpr float StandingSpeed = 5; // km/h.
 constexpr float CameraHeight = 18;
@@ -206,6 +209,7 @@ void ConstructionBuildingController::Unload(TransportingVehicleController& truck
     if (!BuildingInProgress())
         ClearPlot();
     SetBuildingInProgress(true);
+    ThrowBricks(truck, unloaded);
     materialDeliveredSize = std::min(materialDeliveredSize + unloaded, materialNeededSize);
     unloadedByTruck += unloaded;
     // Nobody drives once more for a rest: a building takes as many such loads as come nearest to its need.
@@ -218,6 +222,24 @@ void ConstructionBuildingController::Unload(TransportingVehicleController& truck
     CameraFollow::ForceMinHeight(1, CameraHeight);
     if (CameraFollow::Ins)
         CameraFollow::Ins->SetTemporaryLookAt(&Object(), 1);
+}
+
+// To the step that is due when they land.
+void ConstructionBuildingController::ThrowBricks(const TransportingVehicleController& truck, float unloaded)
+{
+    if (!brick || buildSteps.empty())
+        return;
+    const float landed = materialDeliveredSize + unloaded * TippingBed::FlightSeconds / UnloadInterval;
+    const auto last = static_cast<float>(buildSteps.size() - 1);
+    const auto next = static_cast<std::size_t>(Clamp01(landed / materialNeededSize) * last);
+    const auto* step = buildSteps[next] ? buildSteps[next]->GetComponent<MeshRenderer>() : nullptr;
+    for (int i = 0; step && i < BricksPerTick; i++) {
+        const Vector3 place = step->Object().ToWorld(dice.Pick(step->mesh->vertices));
+        const Quaternion turn = Quaternion::Euler(dice.Between(0, 360), dice.Between(0, 360), 0);
+        SceneObject& piece = SpawnFor(*this, *brick, place, turn);
+        TippingBed::Throw(truck, piece, Object().Position());
+        Destroy(&piece, TippingBed::FlightSeconds);
+    }
 }
 
 Routine ConstructionBuildingController::RevealSteps()
@@ -327,6 +349,7 @@ void DescribeConstructionBuildingController(Engine::Types& types)
         .Field("skinnedMeshRenderersBuildingSteps", &Site::skinnedMeshRenderersBuildingSteps)
         .Field("missionCompletedEffectsContainer", &Site::missionCompletedEffectsContainer)
         .Field("constructionHighlights", &Site::constructionHighlights)
+        .Field("brick", &Site::brick)
         .Field("cameraOffset", &Site::cameraOffset)
         .Field("showAnimationOnCompleted", &Site::showAnimationOnCompleted)
         .Field("dontDestroySkinnedMeshRenderersAfterCompleted", &Site::dontDestroySkinnedMeshRenderersAfterCompleted)

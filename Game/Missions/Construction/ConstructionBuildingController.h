@@ -3,6 +3,7 @@
 #include "Game/Base/Names.h"
 #include "Game/Missions/Cargo/Pace.h"
 #include "Game/Missions/MissionProgressInterface.h"
+#include "Game/Town/Grounds/Dice.h"
 
 #include <string>
 #include <string_view>
@@ -53,7 +54,8 @@ public:
     std::vector<Ref<SkinnedMeshRenderer>> skinnedMeshRenderersBuildingSteps; // Grow by their first blend shape.
     Ref<SceneObject> missionCompletedEffectsContainer;
     Ref<SceneObject> constructionHighlights;
-    Vector3 cameraOffset; // Of the closing shot; zero keeps the camera's own.
+    Ref<SceneObject> brick; // A template, of which trucks throw copies where the building grows next.
+    Vector3 cameraOffset;   // Of the closing shot; zero keeps the camera's own.
     bool showAnimationOnCompleted = true;
     bool dontDestroySkinnedMeshRenderersAfterCompleted = false;
 
@@ -65,6 +67,7 @@ private:
     void Begin();
     float DeliveredShare() const;
     void Unload(TransportingVehicleController& truck);
+    void ThrowBricks(const TransportingVehicleController& truck, float unloaded);
     Routine RevealSteps();
     Routine MorphMeshes();
     void ShowMeshes(float share);
@@ -75,6 +78,7 @@ private:
     std::vector<Ref<SceneObject>> buildSteps;
     Ref<TransportingVehicleController> currentTransportTruck; // Seen last in the trigger.
     float unloadedByTruck = 0;                                // Since one was emptied.
+    Dice dice{1};                                             // For the bricks.
     Pace unloading;
     double lastAudioTime = 0; // Real time before which the sounds do not begin again.
 };

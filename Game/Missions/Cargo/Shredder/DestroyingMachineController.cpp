@@ -8,6 +8,7 @@
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
 #include "Game/Town/Shell/Effects/Emitters.h"
+#include "Game/Town/Vehicles/Tools/TippingBed.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 namespace {
@@ -62,7 +63,7 @@ void DestroyingMachineController::Shred(const TransportingVehicleController& tru
         truck.rubbleSource->GetComponent<DemolitionBuilding>()->DestroyingRubble(amount);
     CameraFollow::ForceMinHeight(1, CameraHeight);
     for (int i = 0; i < PiecesPerStep; i++) {
-        DropPiece(kind);
+        DropPiece(truck, kind);
         OnOneMaterialDestroyingEvent.Raise(kind);
     }
     EnableParticle();
@@ -72,14 +73,17 @@ void DestroyingMachineController::Shred(const TransportingVehicleController& tru
         smelterOreController->SetTotalOreAmount(smelterOreController->TotalOreAmount() + amount);
 }
 
-void DestroyingMachineController::DropPiece(const std::string& kind)
+void DestroyingMachineController::DropPiece(const TransportingVehicleController& truck, const std::string& kind)
 {
     if (!loadingMaterialsAnimationInstance || dumpPoints.empty())
         return;
     const Vector3 point = Random::Pick(dumpPoints)->Position();
     const Vector3 position = point + Random::InsideUnitSphere();
-    activeDebris.emplace_back(
-        loadingMaterialsAnimationInstance->ShowPartAnimation(kind, position, Random::Rotation(), PieceLifetime, true));
+    SceneObject* piece =
+        loadingMaterialsAnimationInstance->ShowPartAnimation(kind, position, Random::Rotation(), PieceLifetime, true);
+    if (piece)
+        TippingBed::Throw(truck, *piece, point);
+    activeDebris.emplace_back(piece);
 }
 
 void DestroyingMachineController::EnableParticle()

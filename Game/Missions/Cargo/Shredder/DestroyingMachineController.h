@@ -42,7 +42,7 @@ public:
 
 private:
     void Shred(const TransportingVehicleController& truck, float amount);
-    void DropPiece(const std::string& kind);
+    void DropPiece(const TransportingVehicleController& truck, const std::string& kind);
 
     std::vector<Ref<SceneObject>> activeDebris;
     // In real time. An empty truck must not take the step of a loaded one beside it.

@@ -1,8 +1,12 @@
 #include "DrivingKeys.h"
+#include "Engine/Objects/Scene.h"
+#include "Engine/Render/Renderer.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Missions/Cargo/Shredder/DestroyingMachineController.h"
 #include "Game/Missions/Cargo/Shredder/SmelterOreController.h"
+#include "Game/Missions/Cargo/TransportingMaterial.h"
 #include "Game/Missions/Cargo/WarehouseController.h"
+#include "Game/Missions/Construction/ConstructionBuildingController.h"
 #include "Game/Missions/Demolition/DemolitionBuilding.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
@@ -13,6 +17,10 @@
 #include "Town/Vehicles/Machines/MachineYard.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
+#include <utility>
+#include <vector>
 
 using namespace std::chrono_literals;
 
@@ -91,6 +99,73 @@ TEST(Hauling, TwoLoadsTakeTheShedToTheShredderAndPayForWhatWasCarried)
     EXPECT_EQ(smelter.RewardedOreAmount(), smelter.TotalOreAmount());
     EXPECT_NEAR(smelter.videoRewardOnScene->AmountRewardGranted(), Rate(), 4) << "Each payment drops its fraction.";
     EXPECT_GT(tipper.Find("Bed")->Up().y, 0.999f);
+}
+
+TEST(Hauling, TheLoadFliesFromTheTruckIntoTheHopper)
+{
+    struct Case {
+        float heading; // Degrees. The hopper is south of the truck.
+        bool isTipping;
+    };
+    for (const auto& [heading, isTipping] : {Case{0, true}, {90, false}, {180, false}}) {
+        SCOPED_TRACE(heading);
+        HaulingYard yard(MissionTypes::TransportRubble);
+        const SceneObject& tipper = yard.truck->Object();
+        tipper.GetComponent<RigidBody>()->SetRotation(Quaternion::Euler(0, heading, 0));
+        yard.truck->LoadCargo(CargoKinds::Rubble, 10);
+        yard.truck->ClearCargo("");
+        yard.Run(500ms);
+        EXPECT_GT(tipper.Find("Bed")->Up().y, 0.999f) << "Nobody wants what it has lost here.";
+
+        yard.Shredder();
+        const Vector3 hopper = Scenes::FindObject("Hopper")->Position();
+        yard.truck->LoadCargo(CargoKinds::Rubble, 10);
+        std::set<const TransportingMaterial*> pieces;
+        for (int frame = 0; frame < 300; frame++) {
+            yard.RunFrames(1);
+            for (const auto* piece : Scenes::FindAll<TransportingMaterial>()) {
+                const Vector3 place = piece->Object().Position();
+                if (piece->Object().Name() == "material_to_smelter")
+                    continue;
+                if (pieces.insert(piece).second)
+                    EXPECT_LT(Distance(place, yard.truck->trailerParent->Position()), 2.5f);
+                EXPECT_TRUE(
+                    place.y > 2 || (std::abs(place.x - hopper.x) < 2.5f && std::abs(place.z - hopper.z) < 2.5f));
+            }
+            if (frame == 100)
+                EXPECT_EQ(tipper.Find("Bed")->Up().y < 0.9f, isTipping);
+        }
+        EXPECT_GT(pieces.size(), 100);
+    }
+}
+
+TEST(Hauling, BricksFlyToWhereTheHouseGrows)
+{
+    HaulingYard yard(MissionTypes::TransportConstructionMaterials);
+    SceneObject& plot = yard.Spawn("Sites/BuildEdnasHouse", {0, 0, 10});
+    plot.Find("Edna's House Site")->GetComponent<ConstructionBuildingController>()->EnableConstruction();
+    yard.truck->LoadCargo(CargoKinds::BuildingMaterials, 10);
+    int landed = 0;
+    for (int frame = 0; frame < 450; frame++) {
+        float top = 0;
+        std::vector<std::pair<Ref<SceneObject>, Vector3>> flying;
+        for (const auto* renderer : Scenes::FindAll<MeshRenderer>()) {
+            if (renderer->Object().Name() == "Thrown")
+                flying.emplace_back(renderer->Object(), renderer->Object().Position());
+            else if (renderer->Object().Parent() == plot.Find("Steps"))
+                top = std::max(top, renderer->WorldBounds().Maximum().y);
+        }
+        yard.RunFrames(1);
+        for (const auto& [brick, place] : flying) {
+            if (brick)
+                continue;
+            landed++;
+            EXPECT_LT(place.y, top + 2);
+        }
+    }
+    EXPECT_TRUE(yard.truck->IsEmpty());
+    EXPECT_FALSE(Scenes::FindObject("Thrown"));
+    EXPECT_GT(landed, 100);
 }
 
 TEST(Hauling, AnEmptyTruckInTheBayOfTheShredderDoesNotHoldUpALoadedOne)
