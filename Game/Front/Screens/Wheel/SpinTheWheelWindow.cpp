@@ -70,6 +70,7 @@ void SpinTheWheelWindow::SetIsSpinWheelWindowShowed(bool value)
 void SpinTheWheelWindow::Initialize()
 {
     wheelSpinner->segmentCount = static_cast<int>(rewards.size());
+    wheelSpinner->PassesOver = [this](int segment) { return WinsNothing(rewards.at(segment)); };
     Listen(wheelSpinner->OnWheelStopped, [this](int segmentIndex) { Win(segmentIndex); });
     // The spin is paid for already.
     const auto stop = [this] { wheelSpinner->StopAtOnce(); };
@@ -118,8 +119,6 @@ void SpinTheWheelWindow::ButtonSpinClicked()
 
 void SpinTheWheelWindow::Win(int segmentIndex)
 {
-    if (WinsNothing(rewards.at(segmentIndex)))
-        segmentIndex = (segmentIndex + 1) % static_cast<int>(rewards.size());
     Stake(*this).Set(0);
     Pay(rewards.at(segmentIndex));
     ShowRewardPopup(segmentIndex);

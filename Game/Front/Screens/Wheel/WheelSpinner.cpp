@@ -15,6 +15,8 @@ void WheelSpinner::Spin()
     if (spinStartSound)
         spinStartSound->Play();
     segment = Random::Range(0, segmentCount);
+    for (int tried = 0; PassesOver && PassesOver(segment) && tried < segmentCount; tried++)
+        segment = (segment + 1) % segmentCount;
     const int rotations = Random::Range(minFullRotations, maxFullRotations + 1);
     const float end =
         -(wheelOffset + static_cast<float>(rotations) * 360 + SegmentAngle() * static_cast<float>(segment));

@@ -3,6 +3,8 @@
 #include "Engine/Animation/Tweens/Tween.h"
 #include "Game/Base/Names.h"
 
+#include <functional>
+
 // Turns its object clockwise and stops it on a random segment. The segments lie counter-clockwise from the pointer.
 class WheelSpinner final : public Component {
 public:
@@ -16,7 +18,8 @@ public:
     Ref<AudioSource> spinStartSound; // Both may be none.
     Ref<AudioSource> spinStopSound;
 
-    Event<int> OnWheelStopped; // With the segment.
+    std::function<bool(int segment)> PassesOver; // Where it does not stop, but on the next one. May be none.
+    Event<int> OnWheelStopped;                   // With the segment.
 
     bool IsSpinning() const { return isSpinning; }
     // Nothing while it turns.

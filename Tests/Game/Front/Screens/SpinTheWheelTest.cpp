@@ -26,6 +26,13 @@ std::map<std::string, int> Possessions()
         {"Upgrade2", upgrades.GetUpgradeLevel("loadout")}, {"Upgrade3", upgrades.GetUpgradeLevel("earnings")}};
 }
 
+// The name of its segment.
+std::string PrizeUnderThePointer(const SpinTheWheelWindow& window)
+{
+    const auto height = [](const Ref<SceneObject>& item) { return ScreenWorld::MiddleOf(*item).y; };
+    return (*std::ranges::max_element(window.rewardItems, {}, height))->Parent()->Name();
+}
+
 } // namespace
 
 TEST(SpinTheWheel, PaysWhatStandsUnderThePointer)
@@ -41,9 +48,7 @@ TEST(SpinTheWheel, PaysWhatStandsUnderThePointer)
         expected["Gems"] = 0;
         world.Press(Key::Return);
         world.Run(0.2s);
-        const SceneObject& highest =
-            *std::ranges::max(window.rewardItems, {}, [](const auto& item) { return ScreenWorld::MiddleOf(*item).y; });
-        const std::string name = highest.Parent()->Name();
+        const std::string name = PrizeUnderThePointer(window);
         const std::string amount = world.TextOf("SpinTheWheelWindow/" + name);
         expected[expected.contains(name) ? name : name.substr(0, name.size() - 1)] += std::stoi(amount);
         ASSERT_EQ(Possessions(), expected) << name;
@@ -77,22 +82,22 @@ TEST(SpinTheWheel, ChargesOnlyForASpinAndPaysAlsoWhenClosed)
     EXPECT_TRUE(world.Window<StoreWindow>().IsVisible());
 }
 
-TEST(SpinTheWheel, PaysWhatComesNextForAnUpgradeThatCannotRise)
+TEST(SpinTheWheel, PassesOverAnUpgradeThatCannotRise)
 {
-    using Reward = SpinTheWheelWindow::RewardType;
     ScreenWorld world;
     world.Start();
     for (Upgrade& upgrade : UpgradeController::Instance->upgrades)
         upgrade.SetUpgradeLevel(Upgrade::TopLevel);
     auto& window = world.Open<SpinTheWheelWindow>();
-    window.rewards = {Reward::Upgrade1, Reward::Tickets1, Reward::Upgrade3, Reward::Tickets1};
-    window.wheelSpinner->segmentCount = 4;
     window.wheelSpinner->spinDuration = 0.1f;
-    for (int spin = 1; spin <= 8; spin++) {
+    for (int spin = 0; spin < 20; spin++) {
         Wallet::SetRedDiamondsAmount(5);
+        auto before = Possessions();
+        before["Gems"] = 0;
         world.Press(Key::Return);
         world.Run(0.2s);
-        EXPECT_EQ(Wallet::TicketsAmount(), 2 * spin);
+        EXPECT_FALSE(PrizeUnderThePointer(window).starts_with("Upgrade"));
+        EXPECT_NE(Possessions(), before);
     }
 }
 
