@@ -49,6 +49,8 @@ void UIUpgradeButtonsChunks::OnStart()
 {
     UpdateChunks();
     PayBonus(); // That of a game which was killed.
+    // The prize wheel may have filled a row before the cards were ever shown.
+    CallLater(&UIUpgradeButtonsChunks::UpgradeIncreasedAnimations, SecondLookAfter);
     // After the prize wheel, which may fill a row even then.
     Listen(World::Current().Quitting, [this] { PayBonus(); });
 }

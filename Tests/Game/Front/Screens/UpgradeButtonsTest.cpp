@@ -208,6 +208,23 @@ TEST(UpgradeRow, PaysOnceThoughTheGameIsKilledDuringTheCelebration)
     }
 }
 
+TEST(UpgradeRow, PaysThoughTheWheelFilledItBeforeTheCardsWereEverShown)
+{
+    ScreenWorld world;
+    Preferences::SetInt("IsUpgradeButtonsTutorialCompleted", 1);
+    world.Start();
+    UpgradeController::Instance->GetUpgrade("engine")->IncreaseUpgrade(5);
+    world.Run(2s);
+    EXPECT_EQ(Wallet::MoneyAmount(), 0);
+
+    MissionController::SetPlayerMissionsAttempts(1);
+    for (int i = 0; i < 3; i++) {
+        world.Press(Key::Tab);
+        world.Run(2s);
+        EXPECT_EQ(Wallet::MoneyAmount(), i == 0 ? 0 : 30);
+    }
+}
+
 TEST(UpgradeTutorial, WaitsWhileTheMenuPointsAtTheFirstMission)
 {
     StoryWorld world("Glenmorvy");
