@@ -1,6 +1,7 @@
 #include "Game/Front/Multiplayer/Emotes/EmoteWheel.h"
 
 #include "Engine/Animation/Animator.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Physics/Character/CharacterController.h"
 #include "Engine/Physics/RigidBody.h"
 #include "Engine/Types/Types.h"
@@ -93,6 +94,10 @@ void EmoteWheel::OnUpdate()
     if (isPlayingAnimation && IsInterrupted())
         CancelAnimation();
 
+    if (inEmoteWheel && Input::WasPressed(Key::Escape)) {
+        Hover(Area::Centre); // Or letting go would play the emote.
+        GameInput::Ins->ChangelWeaponWheelInput(false);
+    }
     const bool isKeyHeld = GameInput::Ins->weaponWheel;
     const bool isKeyNew = !std::exchange(wasKeyHeld, isKeyHeld) && isKeyHeld;
     // A window that comes up lets go of the key too, which is no choice.

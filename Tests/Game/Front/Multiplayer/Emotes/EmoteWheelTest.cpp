@@ -101,12 +101,22 @@ TEST(EmoteWheel, AFingerTapsTheButtonAndThenTheEmote)
     EXPECT_FALSE(world.Shows("GameplayWindow/Hub")) << "it would cover him";
 }
 
-TEST(EmoteWheel, TheCentreAndAWindowThatComesUpPlayNothing)
+TEST(EmoteWheel, TheCentreEscapeAndAWindowThatComesUpPlayNothing)
 {
     EmoteWorld world;
     world.PointAt(Above);
     world.Play(Middle);
     EXPECT_FALSE(world.Wheel().isPlayingAnimation);
+
+    world.PointAt(Above);
+    for (int i = 0; i < 2; i++) { // Held by its key, then opened by its button.
+        ASSERT_TRUE(EmoteWheel::isEmoteWheelActive());
+        world.Press(Key::Escape);
+        world.LetGo();
+        EXPECT_FALSE(EmoteWheel::isEmoteWheelActive() || world.Wheel().isPlayingAnimation);
+        world.Click("Shortcuts/Emotes");
+    }
+    world.Press(Key::Escape);
 
     world.PointAt(Above);
     world.Open<SettingsWindow>();
