@@ -2,6 +2,7 @@
 
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IAudioService.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Sound/Mixer.h"
 #include "Engine/Types/Types.h"
@@ -9,6 +10,7 @@
 #include "Game/Base/Switching.h"
 #include "Game/Town/Shell/Cameras/DynamicResolution.h"
 #include "Game/Town/Shell/World/MultiProjectTypeConfig.h"
+#include "Game/Town/Vehicles/Traffic/TrafficController.h"
 
 namespace {
 
@@ -18,6 +20,8 @@ struct Quality {
     float detailBias;
     int bonesPerVertex;
 };
+
+constexpr float RowSpacing = 16;
 
 constexpr Quality High{.shadowDistance = 60, .shadowMapSize = 2048, .detailBias = 1, .bonesPerVertex = 2};
 constexpr Quality Low{.shadowDistance = 40, .shadowMapSize = 1024, .detailBias = 0.5f, .bonesPerVertex = 1};
@@ -54,6 +58,17 @@ void SettingsWindow::Initialize()
     UpdateHQ();
     UpdateView();
     StandardWindow::Initialize();
+}
+
+void SettingsWindow::OnWillShow()
+{
+    StandardWindow::OnWillShow();
+    const bool hasTraffic = static_cast<bool>(TrafficController::Instance);
+    if (!frame || !traffic || traffic->Object().IsActive() == hasTraffic)
+        return;
+    traffic->Object().SetActive(hasTraffic);
+    const float room = traffic->Size().y + RowSpacing;
+    frame->SetSizeDelta(frame->SizeDelta() + Vector2(0, hasTraffic ? room : -room));
 }
 
 void SettingsWindow::ButtonChangeAudio()
@@ -108,6 +123,8 @@ void DescribeSettingsWindow(Engine::Types& types)
         .Field("vibrationOff", &SettingsWindow::vibrationOff)
         .Field("hqOn", &SettingsWindow::hqOn)
         .Field("hqOff", &SettingsWindow::hqOff)
+        .Field("frame", &SettingsWindow::frame)
+        .Field("traffic", &SettingsWindow::traffic)
         .Field("qualityResolutionLow", &SettingsWindow::qualityResolutionLow)
         .Field("qualityResolutionHQ", &SettingsWindow::qualityResolutionHQ)
         .Operation("ButtonChangeAudio", &SettingsWindow::ButtonChangeAudio)

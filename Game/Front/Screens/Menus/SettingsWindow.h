@@ -14,6 +14,8 @@ public:
     Ref<SceneObject> vibrationOff;
     Ref<SceneObject> hqOn;
     Ref<SceneObject> hqOff;
+    Ref<LayoutRect> frame;
+    Ref<LayoutRect> traffic; // The last row in the frame. In a world without traffic both do without it.
     Ref<DynamicResolution> qualityResolutionLow; // Each on an object of its own.
     Ref<DynamicResolution> qualityResolutionHQ;
 
@@ -25,4 +27,5 @@ public:
 
 protected:
     void Initialize() override;
+    void OnWillShow() override;
 };

@@ -1,6 +1,7 @@
 #include "Core/Services/Interfaces/IAudioService.h"
 #include "Core/Services/Interfaces/ILocalizationService.h"
 #include "Engine/Application/Application.h"
+#include "Engine/Canvas/Layout/LayoutRect.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Sound/Mixer.h"
 #include "Engine/StandIns/StandInScreen.h"
@@ -19,6 +20,7 @@
 #include "Game/Front/Screens/Stores/StoreWindow.h"
 #include "Game/Front/Screens/Widgets/WaitingWindow.h"
 #include "Game/Missions/MissionController.h"
+#include "Game/Town/Vehicles/Traffic/TrafficController.h"
 #include "ScreenWorld.h"
 
 #include <gtest/gtest.h>
@@ -50,6 +52,24 @@ TEST(SettingsWindow, AppliesWhatWasStoredAndWhatIsClicked)
 
     world.Click("SettingsWindow/Quality/Button");
     EXPECT_NEAR(Engine::RenderScale(), 0.5, 0.01);
+}
+
+TEST(SettingsWindow, OffersTrafficOnlyWhereThereIsSome)
+{
+    ScreenWorld world;
+    world.Start();
+    for (const bool hasTraffic : {false, true, false}) {
+        SceneObject& roads = SceneObject::Create("Roads");
+        if (hasTraffic)
+            roads.AddComponent<TrafficController>();
+        const auto& frame = *world.Open<SettingsWindow>().frame;
+        EXPECT_EQ(world.Shows("SettingsWindow/Traffic"), hasTraffic);
+        EXPECT_EQ(frame.Size().y, hasTraffic ? 760 : 608);
+        world.Press(Key::Escape);
+        world.Settle();
+        Destroy(&roads);
+        world.RunFrames(1);
+    }
 }
 
 TEST(LanguageWindow, BringsTheChoiceBackAndChangesIt)
