@@ -371,13 +371,13 @@ TEST(GameplayWindow, KeysAreToldInThePlayersLanguageAndNotToWhoPlaysByTouch)
     Core::Localization()->SetActiveLanguage("German");
     world.Run(1s);
     EXPECT_EQ(world.TextOf("Actions/Punch/Key/Text"), "Leertaste");
-    EXPECT_EQ(world.TextOf("Hints/Walk/Text"), "Geh mit dem Stick oder mit W, A, S und D.");
+    EXPECT_EQ(world.TextOf("Hints/Walk/Text"), "Beweg dich mit dem Stick oder mit W, A, S und D.");
     EXPECT_EQ(sign.getInKey->text, "G");
 
     Input::SetTouch(0, TouchPhase::Began, {700, 400});
     world.RunFrames(2);
     EXPECT_FALSE(world.Shows("Actions/Punch/Key/Text"));
-    EXPECT_EQ(world.TextOf("Hints/Walk/Text"), "Geh mit dem Stick.");
+    EXPECT_EQ(world.TextOf("Hints/Walk/Text"), "Beweg dich mit dem Stick.");
     EXPECT_EQ(sign.getInKey->text, "");
     EXPECT_TRUE(sign.getInWheel->IsActiveInTree());
 }
