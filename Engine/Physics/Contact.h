@@ -2,6 +2,7 @@
 
 #include "Engine/Base/Vectors.h"
 
+#include <cmath>
 #include <vector>
 
 namespace Engine {
@@ -17,6 +18,9 @@ struct ContactPoint {
 
 // Two colliders that touch, as one of the two sides sees it.
 struct Contact {
+    // Metres a second at which they met, without what they slide along each other. 0 when the contact ends.
+    float ImpactSpeed() const { return points.empty() ? 0 : std::abs(Dot(relativeVelocity, points.front().normal)); }
+
     Collider* own = nullptr;
     Collider* other = nullptr;
     RigidBody* otherBody = nullptr;     // None for a collider without a body.

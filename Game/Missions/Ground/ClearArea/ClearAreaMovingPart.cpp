@@ -6,8 +6,6 @@
 #include "Game/Base/Sounds.h"
 #include "Game/Missions/Ground/ClearArea/ClearAreaController.h"
 
-#include <cmath>
-
 void ClearAreaMovingPart::OnWake()
 {
     parentController = Object().GetComponentInParents<ClearAreaController>(true);
@@ -18,8 +16,7 @@ void ClearAreaMovingPart::OnContactBegin(const Contact& contact)
 {
     constexpr float hardKnock = 1;     // Metres a second.
     constexpr double soundEvery = 0.8; // Seconds.
-    if (!contact.otherBody || contact.points.empty() || Clock::Time() < lastKnock + soundEvery
-        || std::abs(Dot(contact.relativeVelocity, contact.points.front().normal)) < hardKnock)
+    if (!contact.otherBody || Clock::Time() < lastKnock + soundEvery || contact.ImpactSpeed() < hardKnock)
         return;
     lastKnock = Clock::Time();
     PlaySound("default_hit", &Object());

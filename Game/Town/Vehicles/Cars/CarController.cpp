@@ -320,7 +320,8 @@ void CarController::TakeBlow(const Contact& contact)
     if (isLimb || layer == GameLayers::Player)
         return;
     ShowEffect(hitEffect, contact);
-    const float speed = contact.relativeVelocity.Length();
+    // Along a fence it meets the next part every few metres.
+    const float speed = contact.ImpactSpeed();
     // What flies off hurts no car, however fast it drives: a cone, a lamp post, rubble.
     const RigidBody* other = contact.otherBody;
     const bool givesWay = !person && other && !other->IsKinematic() && other->Mass() < Body()->Mass() * LightShare;

@@ -25,7 +25,7 @@ void VehicleParticle::OnContactBegin(const Contact& contact)
     const auto& [point, normal] = contact.points.front();
     effect->SetPose(point, Quaternion::LookRotation(-normal));
     effect->SetActive(true);
-    const float strength = Clamp01(std::abs(Dot(contact.relativeVelocity, normal)) / FullSpeed);
+    const float strength = Clamp01(contact.ImpactSpeed() / FullSpeed);
     const std::vector<ParticleEmitter*> fullBursts = sparks->GetComponentsInChildren<ParticleEmitter>(true);
     const std::vector<ParticleEmitter*> bursts = effect->GetComponentsInChildren<ParticleEmitter>(true);
     for (std::size_t i = 0; i < bursts.size(); i++) {

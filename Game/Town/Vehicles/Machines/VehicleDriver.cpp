@@ -129,8 +129,7 @@ void VehicleDriver::OnContactBegin(const Contact& contact)
     constexpr double soundEvery = 0.3; // Seconds.
     // All other bodies have sounds of their own.
     const bool isSilent = !contact.otherBody || contact.otherObject->GetComponent<VehicleDriver>();
-    if (!isDriverInside() || !isSilent || contact.points.empty() || Clock::Time() < lastBump + soundEvery
-        || std::abs(Dot(contact.relativeVelocity, contact.points.front().normal)) < hardBump)
+    if (!isDriverInside() || !isSilent || Clock::Time() < lastBump + soundEvery || contact.ImpactSpeed() < hardBump)
         return;
     lastBump = Clock::Time();
     PlaySound("default_hit", &Object());

@@ -44,6 +44,28 @@ TEST(VehicleHealth, ACrashCostsItsSpeedAndALightBumpAfterItNothing)
     EXPECT_EQ(yard.health.currentHealth, left);
 }
 
+TEST(VehicleHealth, ScrapingAlongAFenceOrAWallCostsNothing)
+{
+    struct Case {
+        const char* part;
+        float length;
+    };
+    for (const auto [part, length] : {Case{"Town/Country/PicketFence", 3}, Case{"Town/Country/StoneWall", 4}}) {
+        SCOPED_TRACE(part);
+        CarYard yard;
+        CarYard::Widen();
+        yard.GetIn();
+        for (int i = 0; i < 15; i++)
+            yard.Spawn(part, {2.5f, 0, length * static_cast<float>(i)}).SetEulerAngles({0, 90, 0});
+        yard.object.SetEulerAngles({0, 10, 0});
+        yard.SetSpeed(60);
+        yard.Hold({Key::W}, 2s);
+        EXPECT_EQ(yard.health.currentHealth, 100);
+        EXPECT_LT(yard.object.Position().x, 2.5f);
+        EXPECT_GT(yard.object.Position().z, 20);
+    }
+}
+
 TEST(VehicleHealth, SmokesByItsHealth)
 {
     CarYard yard;
