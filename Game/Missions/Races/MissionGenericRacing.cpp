@@ -10,9 +10,11 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
-#include "Game/Town/Vehicles/Seats/VehicleSync.h"
+#include "Game/Town/Vehicles/Seats/IRide.h"
 #include "Game/Town/Vehicles/Traffic/CarAI.h"
 #include "Game/Town/Vehicles/Traffic/TrafficController.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -29,10 +31,22 @@ struct Shared {
     Event<> raceStarted;
 };
 
+void KeepTrafficAway()
+{
+    if (TrafficController::Instance)
+        TrafficController::Instance->DisableAllCars();
+}
+
 void LetTrafficReturn()
 {
     if (TrafficController::Instance)
         TrafficController::Instance->EnableAllCars();
+}
+
+bool IsPlayerIn(const CarController& car)
+{
+    const PlayerInteraction* player = PlayerInteraction::OfThePlayer();
+    return player && player->Ride() && &player->Ride()->Body() == &car.Object();
 }
 
 // A car that somebody has boarded no longer stands below the race, and would outlast it.
@@ -40,9 +54,8 @@ void Remove(const Ref<CarController>& car)
 {
     if (!car)
         return;
-    PlayerInteraction* player = PlayerInteraction::OfThePlayer();
-    if (player && player->myVehicle() && &player->myVehicle()->Object() == &car->Object())
-        player->InstantExitVehicle();
+    if (IsPlayerIn(*car))
+        PlayerInteraction::OfThePlayer()->InstantExitVehicle();
     Destroy(&car->Object());
 }
 
@@ -77,11 +90,30 @@ void MissionGenericRacing::OnEnabled()
 
 void MissionGenericRacing::OnDestroyed()
 {
-    if (raceStarded && !raceFinished)
+    if (!raceFinished)
         LetTrafficReturn();
     Remove(playerCar);
     for (const Ref<CarController>& rival : rivals)
         Remove(rival);
+}
+
+void MissionGenericRacing::OnUpdate()
+{
+    const bool isReady = IsPlayerAtStart();
+    if (raceStarded || raceFinished || std::exchange(isPlayerReady, isReady) == isReady)
+        return;
+    if (!isReady)
+        return LetTrafficReturn();
+    // While he reads about the turbo, it would squeeze in between the cars.
+    KeepTrafficAway();
+}
+
+bool MissionGenericRacing::IsPlayerAtStart() const
+{
+    constexpr float reach = 60; // Metres.
+    return playerCar && IsPlayerIn(*playerCar) && std::ranges::any_of(rivals, [&](const Ref<CarController>& rival) {
+        return rival && Distance(rival->Object().Position(), playerCar->Object().Position()) < reach;
+    });
 }
 
 void MissionGenericRacing::FreezeRivals(bool isFrozen) const
@@ -104,8 +136,7 @@ void MissionGenericRacing::StartRace()
 {
     if (std::exchange(raceStarded, true))
         return;
-    if (TrafficController::Instance)
-        TrafficController::Instance->DisableAllCars();
+    KeepTrafficAway();
     StartRivals();
     TunePlayerCar();
     OnRaceStarting.Raise();

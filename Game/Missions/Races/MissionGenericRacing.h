@@ -7,8 +7,9 @@
 
 class CarController;
 
-// A race against computer drivers, on roads cleared of traffic. Every race that he wins costs the player's car as much
-// turbo as can help it in one. The scene wires a trigger to StartRace, and a finish line to the win and the loss.
+// A race against computer drivers, on roads cleared of traffic from when he sits in his car at the start. Every race
+// that he wins costs the player's car as much turbo as can help it in one. The scene wires a trigger to StartRace, and
+// a finish line to the win and the loss.
 class MissionGenericRacing final : public MissionGenericBase {
 public:
     // Won, of all races together. Stored.
@@ -23,6 +24,7 @@ public:
     void MissionFailed() override;
 
     void OnEnabled() override;
+    void OnUpdate() override;
     void OnDestroyed() override;
 
     SceneEvent<> OnRaceStarting;
@@ -48,8 +50,12 @@ private:
     void TunePlayerCar();
     void StopRivalsBehind() const;
     void StartRivals() const;
+    // In the player's car, where the rivals wait.
+    bool IsPlayerAtStart() const;
     void FreezeRivals(bool isFrozen) const;
     Routine SettleRivals();
     Routine FailAfterDelay();
     Routine CleanUp();
+
+    bool isPlayerReady = false;
 };

@@ -348,13 +348,30 @@ TEST(Race, OffersTurboUntilTheStartAlsoAsAGenericMission)
     EXPECT_FALSE(world.Shows("GameplayWindow/Turbo"));
 }
 
-TEST(LongRace, TheTrafficReturnsWhenARaceIsGivenUp)
+TEST(LongRace, TheTrafficStaysAwayOnlyWhileHeIsReadyOrRaces)
 {
     ScreenWorld world("Brevantor", "Town");
     world.Start();
-    ActivateRace(world).StartRace();
-    world.Run(3s);
-    EXPECT_EQ(TrafficController::Instance->ActiveCarCount(), 0);
-    MissionController::Ins->ActivateMission(MissionDetails::FirstBonusId);
-    EXPECT_TRUE(world.RunUntil([] { return TrafficController::Instance->ActiveCarCount() > 0; }));
+    MissionGenericRacing& race = ActivateRace(world);
+    SceneObject& car = race.playerCar->Object();
+    const auto board = [&] { car.GetComponent<VehicleSync>()->RequestEntering(0, Me(), false, true); };
+    const Vector3 start = car.Position();
+    const std::pair<const char*, std::function<void()>> waysToLeave[] = {
+        {"He gets out.", [] { Me().InstantExitVehicle(); }},
+        {"He drives away.", [&] { car.SetPosition(start - Vector3::Right() * 100); }},
+        {"He takes on something else.",
+            [&] {
+                race.StartRace();
+                MissionController::Ins->ActivateMission(MissionDetails::FirstBonusId);
+            }},
+    };
+    for (const auto& [how, leave] : waysToLeave) {
+        SCOPED_TRACE(how);
+        car.SetPosition(start);
+        board();
+        world.Run(3s);
+        EXPECT_EQ(TrafficController::Instance->ActiveCarCount(), 0);
+        leave();
+        EXPECT_TRUE(world.RunUntil([] { return TrafficController::Instance->ActiveCarCount() > 0; }));
+    }
 }
