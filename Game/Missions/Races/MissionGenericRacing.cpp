@@ -10,6 +10,8 @@
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Damage/VehicleHealth.h"
+#include "Game/Town/Vehicles/Damage/VehicleMeshesDeformation.h"
 #include "Game/Town/Vehicles/Seats/IRide.h"
 #include "Game/Town/Vehicles/Traffic/CarAI.h"
 #include "Game/Town/Vehicles/Traffic/TrafficController.h"
@@ -47,6 +49,14 @@ bool IsPlayerIn(const CarController& car)
 {
     const PlayerInteraction* player = PlayerInteraction::OfThePlayer();
     return player && player->Ride() && &player->Ride()->Body() == &car.Object();
+}
+
+void Repair(const SceneObject& car)
+{
+    if (auto* health = car.GetComponent<VehicleHealth>())
+        health->Repair();
+    if (auto* dents = car.GetComponent<VehicleMeshesDeformation>())
+        dents->Repair();
 }
 
 // A car that somebody has boarded no longer stands below the race, and would outlast it.
@@ -106,6 +116,8 @@ void MissionGenericRacing::OnUpdate()
         return LetTrafficReturn();
     // While he reads about the turbo, it would squeeze in between the cars.
     KeepTrafficAway();
+    // The arrow may have led him into it by truck.
+    Repair(playerCar->Object());
 }
 
 bool MissionGenericRacing::IsPlayerAtStart() const

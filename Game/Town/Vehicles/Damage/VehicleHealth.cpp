@@ -37,6 +37,12 @@ void VehicleHealth::TakeDamage(int amount, bool fromPlayer, bool bullet)
         DestroyVehicle();
 }
 
+void VehicleHealth::Repair()
+{
+    currentHealth = FullHealth;
+    bulletsHit = 0;
+}
+
 void VehicleHealth::SoundHit(bool bullet)
 {
     const double now = Clock::Time();

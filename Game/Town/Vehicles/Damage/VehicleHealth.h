@@ -8,6 +8,8 @@ public:
     SceneEvent<> OnVehicleDestroyed;
 
     void TakeDamage(int amount, bool fromPlayer, bool bullet);
+    // As new, but for its dents.
+    void Repair();
     // Throws everybody out first.
     void DestroyVehicle();
     // The car is switched off, and explosion and wreck appear at this pose.

@@ -135,6 +135,25 @@ TEST(Race, SendsAwayWhatHeCameInAsHeBoardsItsCar)
     EXPECT_EQ(&Me().Ride()->Body(), &raceCar);
 }
 
+TEST(Race, BeginsWithAWholeCarWhichNobodyMendsOnTheWay)
+{
+    RaceGround ground;
+    SceneObject& car = ground.race->playerCar->Object();
+    auto& health = *car.GetComponent<VehicleHealth>();
+    const auto boardAgain = [&] {
+        Me().InstantExitVehicle();
+        ground.RunFrames(2);
+        health.TakeDamage(60, false, false);
+        car.GetComponent<VehicleSync>()->RequestEntering(0, Me(), false, true);
+        ground.RunFrames(2);
+    };
+    boardAgain();
+    EXPECT_EQ(health.currentHealth, 100);
+    ground.race->StartRace();
+    boardAgain();
+    EXPECT_EQ(health.currentHealth, 40);
+}
+
 TEST(Race, BeginsInTheCarThatComesWithIt)
 {
     RaceGround ground;
