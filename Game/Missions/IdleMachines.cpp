@@ -50,9 +50,10 @@ void ClearWayOfCar()
     SendHome({start, {reach, reach, reach}});
     if (GarageController::Instance)
         GarageController::Instance->FetchCars(start, reach);
-    // All others that he has ever boarded stand by themselves.
+    // All others that anybody has left stand by themselves.
     for (const VehicleSync* car : Scenes::FindAll<VehicleSync>()) {
-        if (!car->Object().Parent() && !car->IsDriverSeatTaken() && Distance(car->Object().Position(), start) < reach)
+        if (car->wasUsed && !car->Object().Parent() && !car->IsDriverSeatTaken()
+            && Distance(car->Object().Position(), start) < reach)
             Destroy(&car->Object());
     }
 }

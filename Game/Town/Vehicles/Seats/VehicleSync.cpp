@@ -184,7 +184,6 @@ void VehicleSync::RequestEntering(int seatID, PlayerInteraction& player, bool fo
 {
     if (!MayEnter(seatID, player, forcedEnter))
         return;
-    wasUsed = true;
     InitializedAutonomousVehicle();
     if (player.inVehicle())
         player.InstantExitVehicle();
@@ -212,6 +211,7 @@ void VehicleSync::DragOut(Seat& seat, PlayerInteraction& thief)
 void VehicleSync::TakeSeat(Seat& seat, PlayerInteraction& player, bool forcedEnter, bool instant)
 {
     Free(seat);
+    wasUsed = true;
     seat.Player = player;
     const float seconds = forcedEnter ? EnterAnimationShortenedDuration : EnterAnimationDuration;
     seat.EnteringExitingProcedure = StartRoutine(SitDown(&seat, instant ? 0 : seconds));

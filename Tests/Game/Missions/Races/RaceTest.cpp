@@ -126,12 +126,17 @@ TEST(Race, SendsAwayWhatHeCameInAsHeBoardsItsCar)
     tipper.SetPosition(raceCar.ToWorld({0, 0, 10}));
     hisCar.SetPosition(raceCar.ToWorld({0, 0, 17}));
     const Ref<SceneObject> stolen = ground.Spawn("Vehicles/Cars/Hatchback", raceCar.ToWorld({0, 0, 24}));
+    const Ref<SceneObject> untouched = ground.Spawn("Vehicles/Cars/Hatchback", raceCar.ToWorld({0, 0, 31}));
     ground.RunFrames(2);
+    stolen->GetComponent<VehicleSync>()->RequestEntering(0, Me(), false, true);
+    ground.Run(1s);
+    EXPECT_GT(Distance(tipper.Position(), home), 50) << "Only the car of the race clears its way.";
     raceCar.GetComponent<VehicleSync>()->RequestEntering(0, Me(), false, true);
     ground.Run(1s);
     EXPECT_LT(Distance(tipper.Position(), home), 1);
     EXPECT_LT(Distance(garage.vehclesInstance.front()->Position(), garage.vehicles.front()->Position()), 1);
     EXPECT_FALSE(stolen);
+    EXPECT_TRUE(untouched);
     EXPECT_EQ(&Me().Ride()->Body(), &raceCar);
 }
 
