@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace Engine {
 namespace {
@@ -16,6 +17,7 @@ constexpr float Clearance = 0.2f; // Metres between a wall and the camera.
 constexpr float Headroom = 0.5f;  // Metres between a roof and the camera.
 constexpr float DrivesPast = 1;   // Metres a second. It is gone before the camera is back.
 constexpr float FallBackSeconds = 0.6f;
+constexpr float Foresight = 0.25f; // Seconds in which it comes forwards before a turn brings something in its way.
 
 // The part of a way that is not free.
 float BlockedPart(Vector3 from, Vector3 way, LayerMask layers, Triggers triggers)
@@ -35,20 +37,55 @@ float BlockedPart(Vector3 from, Vector3 way, LayerMask layers, Triggers triggers
 
 } // namespace
 
+float ThirdPersonCamera::Blocked(Vector3 pivot, Vector3 way) const
+{
+    // A roof just below it would fill the picture.
+    const Vector3 lower = Vector3::Up() * std::clamp(way.y, 0.0f, Headroom);
+    return std::max({BlockedPart(pivot, way, obstacles, Triggers::Ignore),
+        BlockedPart(pivot, way - lower, obstacles, Triggers::Ignore),
+        BlockedPart(pivot, way, screens, Triggers::Include)});
+}
+
+float ThirdPersonCamera::BlockedSoon(Vector3 pivot, Vector3 way) const
+{
+    constexpr float still = 10;   // Degrees a second.
+    constexpr float most = 0.75f; // Nearer it goes only if it must: the turn may end before.
+    constexpr int glances = 4;    // What is slim lies between fewer.
+    float soon = 0;
+    for (int glance = 1; glance <= glances && std::abs(turning) > still; glance++) {
+        const float ahead = turning * Foresight * static_cast<float>(glance) / glances;
+        soon = std::max(soon, Blocked(pivot, Quaternion::Euler(0, ahead, 0) * way));
+    }
+    return std::min(soon, most);
+}
+
+void ThirdPersonCamera::FollowTurn(float yaw, bool isFresh)
+{
+    constexpr float unevenness = 0.06f; // Seconds over which the jerks of a hand are evened out.
+    const float seconds = Clock::FrameTime();
+    const float turned = DeltaAngle(std::exchange(lastYaw, yaw), yaw);
+    if (isFresh)
+        turning = 0;
+    else if (seconds > 0)
+        turning = Lerp(turned / seconds, turning, std::exp(-seconds / unevenness));
+}
+
 void ThirdPersonCamera::Place(CameraView& view, Vector3 followed, bool isFresh)
 {
     view.rotation = follow->Rotation() * Quaternion::Euler(tilt, 0, 0);
     const Quaternion heading = Quaternion::Euler(0, view.rotation.EulerAngles().y, 0);
     const Vector3 wanted = followed + heading * shoulderOffset + view.rotation * Vector3(0, armLength, -distance);
-    const float falling = isFresh ? 0 : blocked * std::exp(-3 * Clock::FrameTime() / FallBackSeconds);
     // From where the object is, not from the damped point, which cuts corners.
     const Vector3 pivot = follow->Position();
     const Vector3 way = wanted - pivot;
-    // A roof just below it would fill the picture.
-    const Vector3 lower = Vector3::Up() * std::clamp(way.y, 0.0f, Headroom);
-    blocked = std::max({BlockedPart(pivot, way, obstacles, Triggers::Ignore),
-        BlockedPart(pivot, way - lower, obstacles, Triggers::Ignore),
-        BlockedPart(pivot, way, screens, Triggers::Include), falling});
+    FollowTurn(view.rotation.EulerAngles().y, isFresh);
+    const float seconds = Clock::FrameTime();
+    const float before = isFresh ? 0 : blocked;
+    const float falling = rest > 0 ? before : before * std::exp(-3 * seconds / FallBackSeconds);
+    const float coming = std::min(BlockedSoon(pivot, way), before + seconds / Foresight);
+    blocked = std::max({Blocked(pivot, way), coming, falling});
+    // Or it would sway among trees.
+    rest = blocked > before ? Foresight : rest - seconds;
     view.position = Lerp(wanted, pivot, blocked);
     if (nearest > 0 && blocked > 0) {
         // Rather among leaves than in a head.

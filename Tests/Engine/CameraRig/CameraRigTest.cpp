@@ -4,6 +4,7 @@
 #include "Engine/CameraRig/ThirdPersonCamera.h"
 #include "Engine/Names.h"
 #include "Engine/Physics/Colliders/BoxCollider.h"
+#include "Engine/Physics/Physics.h"
 #include "Engine/Render/Camera.h"
 #include "TestSupport/TestWorld.h"
 
@@ -95,6 +96,26 @@ TEST_F(CameraRig, StaysInFrontOfWalls)
     EXPECT_GT(real.Position().z, -2.5f);
     world.RunFrames(100);
     ExpectNear(real.Position(), {0, 0, -4}, 0.01f);
+}
+
+TEST_F(CameraRig, ComesForwardsBeforeATurnBringsAWallInItsWay)
+{
+    auto& behind = MakeCamera<ThirdPersonCamera>("Behind", &target);
+    behind.obstacles = LayerMask::Everything();
+    SceneObject& wall = SceneObject::Create("Wall");
+    wall.AddComponent<BoxCollider>().SetSize({1, 10, 3});
+    wall.SetPosition({-2, 0, 0});
+    world.RunFrames(1);
+    float last = real.Position().Length();
+    for (float yaw = 0; yaw <= 90; yaw += 2) { // 100 degrees a second.
+        target.SetRotation(Quaternion::Euler(0, yaw, 0));
+        world.RunFrames(1);
+        const float now = real.Position().Length();
+        EXPECT_GT(now, last - 0.4f) << yaw;
+        EXPECT_FALSE(Physics::Raycast({}, real.Position(), now)) << yaw;
+        last = now;
+    }
+    ExpectNear(real.Position(), {-1.3f, 0, 0}, 0.01f);
 }
 
 TEST_F(CameraRig, TheForemostCameraIsShownAndNoneLeavesTheRealOneAlone)
