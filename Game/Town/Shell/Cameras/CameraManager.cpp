@@ -56,8 +56,10 @@ void CameraManager::GlideFrom(const Camera& before) const
 CameraFollow* CameraManager::ShowVehicle()
 {
     // The chase begins where the player has just looked from.
-    if (const Camera* shown = GetActiveCamera(); shown && vehicleCamera)
+    if (const Camera* shown = GetActiveCamera(); shown && vehicleCamera) {
         vehicleCamera->Object().SetPose(shown->Object().Position(), shown->Object().Rotation());
+        vehicleCamera->fieldOfView = shown->fieldOfView;
+    }
     if (playerFollowCVCamera)
         playerFollowCVCamera->SetEnabled(false);
     Show(playerCamera, false);

@@ -9,6 +9,7 @@
 #include "Game/Town/Grounds/Buildings/Facade.h"
 #include "Game/Town/Shell/Cameras/CameraAvoidance.h"
 #include "Game/Town/Shell/Cameras/CameraFollow.h"
+#include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Cameras/SeeThrough.h"
 #include "Game/Town/Shell/Props/HeldBody.h"
 #include "GameWorld.h"
@@ -194,6 +195,20 @@ TEST(PlayerCamera, FollowsAFlickOfTheMouseAtOnce)
     }
     EXPECT_NEAR(Engine::DeltaAngle(before, Camera::Main()->Object().EulerAngles().y), 150, 2);
     Input::Release(MouseButton::Left);
+}
+
+TEST(ChaseCamera, BeginsWithTheLensOfThePlayersCamera)
+{
+    GameWorld world("FlatGround");
+    world.Spawn("Samples/Stage");
+    world.Run(0.5s);
+    const float onFoot = Camera::Main()->fieldOfView;
+    CameraFollow& chase = *CameraManager::Ins->ShowVehicle();
+    chase.SetTarget(&Player::Instance->Object());
+    world.RunFrames(1);
+    EXPECT_NEAR(chase.Object().GetComponent<Camera>()->fieldOfView, onFoot, 1);
+    world.Run(2s);
+    EXPECT_NEAR(chase.Object().GetComponent<Camera>()->fieldOfView, chase.defaultFOV, 0.1f);
 }
 
 TEST(ChaseCamera, StaysBeforeARoof)
