@@ -5,6 +5,8 @@
 #include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Render/Texture.h"
 
+#include <algorithm>
+
 namespace Engine {
 namespace {
 
@@ -16,6 +18,15 @@ std::uint32_t Packed(const Color& color)
     return part(color.r, 0) | part(color.g, 8) | part(color.b, 16) | part(color.a, 24);
 }
 
+// Right before the lens one puff of dust would fill the picture.
+float Clearness(float distance, float size)
+{
+    constexpr float farthest = 6; // Metres at which what is a metre wide, or wider, begins to fade.
+    const float begin = farthest * std::min(size, 1.0f);
+    const float end = begin / 4;
+    return Clamp01((distance - end) / (begin - end));
+}
+
 } // namespace
 
 void FlatList::Clear()
@@ -25,7 +36,7 @@ void FlatList::Clear()
     batches.clear();
 }
 
-void FlatList::Add(const ParticleEmitter& emitter, const Quaternion& cameraRotation)
+void FlatList::Add(const ParticleEmitter& emitter, const SceneObject& viewer)
 {
     if (emitter.Particles().empty())
         return;
@@ -34,9 +45,11 @@ void FlatList::Add(const ParticleEmitter& emitter, const Quaternion& cameraRotat
     for (const ParticleEmitter::Particle& particle : emitter.Particles()) {
         const float life = particle.age / particle.lifetime;
         const float half = particle.size * Lerp(1, emitter.endSize, life) / 2;
-        const std::uint32_t color = Packed(Lerp(emitter.startColor, emitter.endColor, life));
         const Vector3 center = emitter.movesAlong ? emitter.Object().ToWorld(particle.position) : particle.position;
-        const Quaternion turn = cameraRotation * Quaternion::AngleAxis(particle.angle, Vector3::Forward());
+        Color shown = Lerp(emitter.startColor, emitter.endColor, life);
+        shown.a *= Clearness(Distance(center, viewer.Position()), half * 2);
+        const std::uint32_t color = Packed(shown);
+        const Quaternion turn = viewer.Rotation() * Quaternion::AngleAxis(particle.angle, Vector3::Forward());
         const Vector3 right = turn * Vector3::Right() * half;
         const Vector3 up = turn * Vector3::Up() * half;
         const auto first = static_cast<std::uint32_t>(vertices.size());

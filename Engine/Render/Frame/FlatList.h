@@ -7,6 +7,7 @@
 namespace Engine {
 
 class ParticleEmitter;
+class SceneObject;
 
 struct FlatVertex {
     Vector3 position;                 // In the world.
@@ -29,8 +30,8 @@ struct FlatList {
     std::vector<FlatBatch> batches;
 
     void Clear();
-    // Turned towards a camera that stands like this.
-    void Add(const ParticleEmitter& emitter, const Quaternion& cameraRotation);
+    // Turned towards the viewer, and faded where they would hide what is behind them.
+    void Add(const ParticleEmitter& emitter, const SceneObject& viewer);
 };
 
 } // namespace Engine

@@ -177,7 +177,7 @@ void ScenePainter::PaintView(const View& view, const Camera& camera)
     flats.Clear();
     for (const ParticleEmitter* emitter : World::Current().Room<RenderLists>().emitters) {
         if (camera.layers.Has(emitter->Object().Layer()))
-            flats.Add(*emitter, camera.Object().Rotation());
+            flats.Add(*emitter, camera.Object());
     }
     flatPainter.Paint(flats, camera.Object().Position());
     glDisable(GL_BLEND);

@@ -1,5 +1,6 @@
 #include "Engine/Render/ParticleEmitter.h"
 #include "Engine/Names.h"
+#include "Engine/Render/Frame/FlatList.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
@@ -55,4 +56,31 @@ TEST(ParticleEmitter, KeepsToItsLimitsAndEndsWithItsObject)
     world.Run(0.1s);
     object.SetActive(false);
     EXPECT_FALSE(emitter.IsPlaying());
+}
+
+TEST(ParticleEmitter, HidesNothingRightBeforeTheLens)
+{
+    struct Case {
+        const char* what;
+        float size;
+        float metres;
+        int opacity; // Of 255.
+    };
+    for (const auto& [what, size, metres, opacity] :
+        {Case{"dust", 1.2f, 7, 255}, {"dust", 1.2f, 3.75f, 128}, {"dust", 1.2f, 1, 0}, {"a spark", 0.1f, 1, 255}}) {
+        TestWorld world;
+        auto& emitter = SceneObject::Create("Cloud").AddComponent<ParticleEmitter>();
+        emitter.burst = 1;
+        emitter.rate = 0;
+        emitter.speed = {};
+        emitter.size = {size, size};
+        emitter.endColor = emitter.startColor;
+        emitter.Play();
+        SceneObject& viewer = SceneObject::Create("Viewer");
+        viewer.SetPosition({0, 0, -metres});
+        Engine::FlatList list;
+        list.Add(emitter, viewer);
+        ASSERT_EQ(list.vertices.size(), 4u);
+        EXPECT_NEAR(list.vertices.front().color >> 24, opacity, 1) << what << " at " << metres;
+    }
 }
