@@ -18,6 +18,15 @@ constexpr float Opacity = 0.25f; // Of a shade.
 constexpr float FadeSeconds = 0.25f;
 constexpr float ElbowRoom = 2.7f; // Half widths before the camera in which a crown would fill the picture.
 
+// A lamp post or a trunk, but no block of a wall.
+bool IsPost(const Collider& collider)
+{
+    constexpr float slim = 0.7f; // Metres: half the diagonal of its ground plan.
+    constexpr float tall = 2;
+    const Vector3 extents = collider.WorldBounds().extents;
+    return !collider.IsTrigger() && extents.Flat().Length() < slim && extents.y * 2 > tall;
+}
+
 } // namespace
 
 void SeeThrough::OnWake()
@@ -47,8 +56,11 @@ std::vector<MeshRenderer*> SeeThrough::FindHindrances(const SceneObject& seen) c
         }
     }
     const float room = ElbowRoom * halfWidth;
-    for (const Collider* leaves : Physics::OverlapSphere(eye + Object().Forward() * room, room, crowns))
-        add(*leaves);
+    constexpr LayerMask crownsAndPosts{crowns.bits | 1u << Engine::Layers::Default};
+    for (const Collider* close : Physics::OverlapSphere(eye + Object().Forward() * room, room, crownsAndPosts)) {
+        if (crowns.Has(close->Layer()) || IsPost(*close))
+            add(*close);
+    }
     std::erase_if(found, [](const MeshRenderer* thing) { return thing->opaqueBox.extents != Vector3::Zero(); });
     return found;
 }

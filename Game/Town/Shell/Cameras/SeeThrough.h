@@ -7,7 +7,7 @@
 class CameraFollow;
 
 // On a camera: what stands before the player or his vehicle and is too slim to stop the camera, such as the crown of a
-// tree or a mast, becomes a shade of itself.
+// tree or a mast, becomes a shade of itself; so does a post beside him that is right before the lens.
 class SeeThrough final : public Component {
 public:
     static constexpr int CallOrder = 110; // After the camera has moved.

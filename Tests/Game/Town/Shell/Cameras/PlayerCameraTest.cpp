@@ -158,6 +158,21 @@ TEST(PlayerCamera, HasNoRoofOfWhatIsParkedBehindHimInThePicture)
     }
 }
 
+TEST(PlayerCamera, LooksThroughAPostRightBeforeTheLens)
+{
+    GameWorld world("FlatGround");
+    const auto opacity = [](const SceneObject& thing) { return thing.GetComponent<MeshRenderer>()->tint.a; };
+    const SceneObject& post = world.Spawn("Town/Street/Lamp", {0.4f, 0, -4});
+    const SceneObject& farther = world.Spawn("Town/Street/Lamp", {-1, 0, 1});
+    SceneObject& stump = world.Spawn("Town/Street/Lamp", {-0.6f, 0, -4});
+    stump.SetLocalScale({1, 0.4f, 1});
+    world.Spawn("Samples/Stage");
+    world.Run(2s);
+    EXPECT_LT(opacity(post), 0.5f);
+    EXPECT_EQ(opacity(farther), 1);
+    EXPECT_EQ(opacity(stump), 1);
+}
+
 TEST(PlayerCamera, HoldsStillWhileAVanDrivesPastBehindHim)
 {
     GameWorld world("FlatGround");
