@@ -10,6 +10,7 @@
 
 #include <SDL.h>
 
+#include <algorithm>
 #include <atomic>
 #include <chrono>
 #include <csignal>
@@ -32,6 +33,14 @@ void HandleSignals(void (*handler)(int))
     std::signal(SIGTERM, handler);
     std::signal(SIGINT, handler);
     std::signal(SIGHUP, handler);
+}
+
+// How many times its usual size a window opens with, so that it is no stamp on a screen of 3840 pixels.
+int WindowScale()
+{
+    SDL_Rect display{};
+    SDL_GetDisplayBounds(0, &display);
+    return std::max(std::min(display.w / 1920, display.h / 1080), 1);
 }
 
 } // namespace
@@ -82,8 +91,9 @@ void Application::OpenWindow()
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     const ScreenInfo& screen = Screen();
     const Uint32 visibility = options.isHeadless ? SDL_WINDOW_HIDDEN : SDL_WINDOW_SHOWN | SDL_WINDOW_RESIZABLE;
+    const int scale = options.isHeadless ? 1 : WindowScale();
     SDL_Window* opened = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-        screen.width, screen.height, SDL_WINDOW_OPENGL | visibility);
+        screen.width * scale, screen.height * scale, SDL_WINDOW_OPENGL | visibility);
     if (!opened) {
         const std::string reason = SDL_GetError();
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
