@@ -50,7 +50,7 @@ float ThirdPersonCamera::BlockedSoon(Vector3 pivot, Vector3 way) const
 {
     constexpr float still = 10;   // Degrees a second.
     constexpr float most = 0.75f; // Nearer it goes only if it must: the turn may end before.
-    constexpr int glances = 4;    // What is slim lies between fewer.
+    constexpr int glances = 6;    // What is slim lies between fewer.
     float soon = 0;
     for (int glance = 1; glance <= glances && std::abs(turning) > still; glance++) {
         const float ahead = turning * Foresight * static_cast<float>(glance) / glances;
