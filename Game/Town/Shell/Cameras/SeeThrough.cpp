@@ -18,10 +18,10 @@ constexpr float Opacity = 0.25f; // Of a shade.
 constexpr float FadeSeconds = 0.25f;
 constexpr float ElbowRoom = 2.7f; // Half widths before the camera in which a crown would fill the picture.
 
-// A lamp post or a trunk, but no block of a wall.
+// A lamp or a mast, but no block of a wall, nor a pillar with a gate on it.
 bool IsPost(const Collider& collider)
 {
-    constexpr float slim = 0.7f; // Metres: half the diagonal of its ground plan.
+    constexpr float slim = 0.5f; // Metres: half the diagonal of its ground plan.
     constexpr float tall = 2;
     const Vector3 extents = collider.WorldBounds().extents;
     return !collider.IsTrigger() && extents.Flat().Length() < slim && extents.y * 2 > tall;
