@@ -4,10 +4,12 @@
 
 namespace Engine {
 
-// The ears: sounds in the world come from where they are, seen from its object. The first one that is switched on
-// counts; without any, only sounds that are not in the world are heard.
+// The ears: sounds in the world are as loud as its object is near. The first one that is switched on counts; without
+// any, only sounds that are not in the world are heard.
 class AudioListener final : public Component {
 public:
+    Ref<SceneObject> view; // Its left and right count, such as the picture's. None: those of the ears.
+
     void OnEnabled() override;
 
     static AudioListener* Current();

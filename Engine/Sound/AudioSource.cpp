@@ -15,6 +15,8 @@
 namespace Engine {
 namespace {
 
+constexpr float FullSide = 0.8f; // The far ear hears the rest: in one ear alone a sound would seem broken.
+
 double LastOf(const SoundSamples& samples)
 {
     return std::max(static_cast<double>(samples.Count()) - 1, 0.0);
@@ -208,11 +210,13 @@ Voice::Loudness AudioSource::LoudnessHere() const
         return panned;
 
     const float least = std::max(nearDistance, 0.01f);
-    const Vector3 way = Object().Position() - listener->Object().Position();
-    const float distance = std::max(way.Length(), least);
+    const SceneObject& ears = listener->Object();
+    const float distance = std::max(Distance(Object().Position(), ears.Position()), least);
     const float there = level * Clamp01(spatialBlend) * ShareAt(distance, least);
     // -1 is left. A sound that comes close turns to the middle instead of jumping from ear to ear.
-    const float side = Dot(way, listener->Object().Right()) / distance;
+    const SceneObject& view = listener->view ? *listener->view : ears;
+    const float toTheRight = Dot(Object().Position() - view.Position(), view.Right());
+    const float side = FullSide * std::clamp(toTheRight / distance, -1.0f, 1.0f);
     return {panned.left + there * std::min(1 - side, 1.0f), panned.right + there * std::min(1 + side, 1.0f)};
 }
 

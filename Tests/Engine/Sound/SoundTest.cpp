@@ -152,14 +152,14 @@ TEST(Sound, ComesFromItsPlaceInTheWorld)
     for (const auto& [position, turned, blend, left, right] : {
              Case{{0, 0, 1}, 0, 1, 0.5f, 0.5f},
              {{0, 0, 4}, 0, 1, 0.25f, 0.25f},
-             {{4, 0, 0}, 0, 1, 0, 0.25f},
-             {{-4, 0, 0}, 0, 1, 0.25f, 0},
-             {{-4, 0, 0}, 180, 1, 0, 0.25f},
-             {{0, 0, 4}, 90, 1, 0.25f, 0},
-             {{1, 0, 0}, 0, 1, 0.25f, 0.5f},
+             {{4, 0, 0}, 0, 1, 0.05f, 0.25f},
+             {{-4, 0, 0}, 0, 1, 0.25f, 0.05f},
+             {{-4, 0, 0}, 180, 1, 0.05f, 0.25f},
+             {{0, 0, 4}, 90, 1, 0.25f, 0.05f},
+             {{1, 0, 0}, 0, 1, 0.3f, 0.5f},
              {{0, 0, 200}, 0, 1, 0.05f, 0.05f},
              {{4, 0, 0}, 0, 0, 0.5f, 0.5f},
-             {{4, 0, 0}, 0, 0.5f, 0.25f, 0.375f},
+             {{4, 0, 0}, 0, 0.5f, 0.275f, 0.375f},
          }) {
         source.Object().SetPosition(position);
         source.spatialBlend = blend;
@@ -174,6 +174,31 @@ TEST(Sound, ComesFromItsPlaceInTheWorld)
     DestroyNow(&listener);
     world.RunFrames(1);
     EXPECT_NEAR(Hear(world, 0.1s).right, 0.125f, 0.005f) << "Without ears only the part outside the world is left.";
+}
+
+TEST(Sound, IsAsLoudAsTheEarsAreNearButOnItsSideOfTheView)
+{
+    TestWorld world;
+    auto& ears = SceneObject::Create("Ears").AddComponent<AudioListener>();
+    ears.view = SceneObject::Create("Camera");
+    AudioSource& source = CreateSource(Tone(60));
+    source.spatialBlend = 1;
+    source.Object().SetPosition({2, 0, 0});
+    struct Case {
+        Vector3 eye;
+        float turned;
+        float left;
+        float right;
+    };
+    for (const auto& [eye, turned, left, right] :
+        {Case{{}, 180, 0.25f, 0.05f}, {{2, 0, -9}, 0, 0.25f, 0.25f}, {{9, 0, 0}, 0, 0.25f, 0.05f}}) {
+        ears.view->SetPosition(eye);
+        ears.view->SetEulerAngles({0, turned, 0});
+        world.RunFrames(2);
+        const auto heard = Hear(world, 0.1s);
+        EXPECT_NEAR(heard.left, left, 0.005f) << eye.x << " " << turned;
+        EXPECT_NEAR(heard.right, right, 0.005f) << eye.x << " " << turned;
+    }
 }
 
 TEST(Sound, ASoundAtAPointLeavesNothingBehind)
@@ -295,6 +320,6 @@ TEST(Sound, TheSampleSceneTurnsLeftIntoRight)
     const auto first = Hear(world, 2s);
     world.Run(2s);
     const auto last = Hear(world, 2s);
-    EXPECT_GT(first.left, 2 * first.right);
-    EXPECT_GT(last.right, 2 * last.left);
+    EXPECT_GT(first.left, 1.5f * first.right);
+    EXPECT_GT(last.right, 1.5f * last.left);
 }

@@ -42,7 +42,7 @@ void ManageTPController::OnStart()
     if (!player || !player->isPlayer)
         return;
     SetActive(WeaponIdleCamera, false);
-    ComponentExtensions::GetOrAddComponent<Engine::AudioListener>(Object());
+    ears = ComponentExtensions::GetOrAddComponent<Engine::AudioListener>(Object());
     if (auto* controller = Object().GetComponent<ThirdPersonController>())
         controller->SetEnabled(true);
     // A body can be seated before its first frame.
@@ -97,6 +97,8 @@ void ManageTPController::OnUpdate()
 {
     if (!player || !player->isPlayer || !GameInput::Ins)
         return;
+    if (const Camera* shown = Camera::Main(); shown && ears)
+        ears->view = shown->Object();
     SetActive(carTheftCamera, animator && animator->IsPlaying("KickOut"));
     const bool aims = GameInput::Ins->aim && CanAim();
     if (CameraManager::Ins && CameraManager::Ins->weaponAimCamera)

@@ -7,7 +7,8 @@
 
 namespace Engine {
 class AimRig;
-}
+class AudioListener;
+} // namespace Engine
 class Player;
 class Posture;
 class Weapon;
@@ -57,6 +58,7 @@ private:
     Ref<WeaponsController> weaponController;
     Ref<Animator> animator;
     Ref<Posture> posture;
+    Ref<Engine::AudioListener> ears;
     Ref<Weapon> aimedWeapon;
     Quaternion carriedRotation;            // Of the weapons' holder.
     std::optional<float> usualSensitivity; // While the weapon's stands in its place.

@@ -3,11 +3,14 @@
 #include "Audio/AudioService.h"
 #include "Core/Configuration/Config.h"
 #include "Core/Services/Core.h"
+#include "Engine/Render/Camera.h"
 #include "Engine/Sound/AudioListener.h"
 #include "Engine/Sound/Mixer.h"
 #include "Game/Base/Economy/UpgradeController.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Effects/CoreAudioWrapper.h"
 #include "GameWorld.h"
+#include "Town/Vehicles/Machines/MachineYard.h"
 #include "UI/Effects/Effect.h"
 #include "UI/Effects/Effectors/PlaySoundEffector.h"
 
@@ -123,6 +126,20 @@ TEST(GameSounds, NearThingsAreLouderAndOnTheirSide)
     EXPECT_GT(nearLeft[0], 2 * nearLeft[1]);
     EXPECT_GT(farRight[1], 2 * farRight[0]);
     EXPECT_GT(nearLeft[0], 4 * farRight[1]);
+}
+
+TEST(GameSounds, LeftAndRightAreThoseOfThePictureOnFootAndInAMachine)
+{
+    MachineYard yard;
+    const auto isOfThePicture = [] {
+        return Engine::AudioListener::Current()->view == &Engine::Camera::Main()->Object();
+    };
+    EXPECT_TRUE(isOfThePicture());
+    yard.Board("SkidSteer");
+    EXPECT_TRUE(isOfThePicture());
+    Player::Instance->playerInteraction->InstantExitVehicle();
+    yard.RunFrames(2);
+    EXPECT_TRUE(isOfThePicture());
 }
 
 TEST(GameSounds, EveryClipHasARecipeAndNeitherClipsNorClicks)
