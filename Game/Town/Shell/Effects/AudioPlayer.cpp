@@ -19,7 +19,8 @@ Routine PlayAfter(Ref<AudioSource> source, float seconds)
 
 void AudioEntity::Play(SceneObject& parent)
 {
-    if (!Settings::AudioEnabled())
+    // A loop would miss the moment in which sound is switched on again; the mixer is silent until then.
+    if (!loop && !Settings::AudioEnabled())
         return;
     if (!audioSource) {
         audioSource = parent.AddComponent<AudioSource>();

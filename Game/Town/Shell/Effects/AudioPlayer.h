@@ -5,7 +5,8 @@
 // A clip and how it is played, straight through the engine and not by the audio service.
 class AudioEntity {
 public:
-    // From its beginning; nothing while sound is switched off. It always sounds from the first object that was given.
+    // From its beginning; only a loop begins while sound is switched off. It always sounds from the first object that
+    // was given.
     void Play(SceneObject& parent);
     void Stop();
 

@@ -206,7 +206,22 @@ TEST(AnimalController, AGoatWandersAndBoltsFromThePlayerButNotFromOtherGoats)
     }
 }
 
-TEST(AudioPlayer, PlaysAfterItsDelayFromOneSourceUnlessSoundIsOff)
+TEST(AudioPlayer, OnlyLoopsBeginWhileSoundIsOff)
+{
+    GameWorld world;
+    Settings::SetAudioEnabled(false);
+    for (const bool isLoop : {false, true}) {
+        auto& emitter = SceneObject::Create("Emitter").AddComponent<AudioPlayer>();
+        emitter.audioEntity.clip = Resources::Load<AudioClip>("Sounds/Outdoors/Fountain");
+        emitter.audioEntity.loop = isLoop;
+        emitter.playAutomatically = true;
+        world.Run(0.1s);
+        const auto* source = emitter.Object().GetComponent<AudioSource>();
+        EXPECT_EQ(source && source->IsPlaying(), isLoop);
+    }
+}
+
+TEST(AudioPlayer, PlaysAfterItsDelayFromOneSource)
 {
     GameWorld world;
     SceneObject& object = SceneObject::Create("Emitter");
@@ -216,12 +231,6 @@ TEST(AudioPlayer, PlaysAfterItsDelayFromOneSourceUnlessSoundIsOff)
     emitter.audioEntity.delay = 1;
     emitter.playAutomatically = true;
     emitter.audioEntity.Stop();
-    Settings::SetAudioEnabled(false);
-    world.Run(2s);
-    EXPECT_FALSE(object.GetComponent<AudioSource>());
-
-    Settings::SetAudioEnabled(true);
-    emitter.PlayAudio();
     world.Run(0.9s);
     const AudioSource& source = *object.GetComponent<AudioSource>();
     EXPECT_FALSE(source.IsPlaying());

@@ -142,6 +142,17 @@ TEST(GameSounds, LeftAndRightAreThoseOfThePictureOnFootAndInAMachine)
     EXPECT_TRUE(isOfThePicture());
 }
 
+TEST(GameSounds, TheRadioIsHeardWhenSoundIsSwitchedOnDuringADrive)
+{
+    GameWorld world;
+    world.StartServices();
+    Core::Audio()->SetMute(true);
+    const SoundHandle radio = PlaySound("radio");
+    world.Run(1s);
+    Core::Audio()->SetMute(false);
+    EXPECT_TRUE(radio->IsPlaying());
+}
+
 TEST(GameSounds, EveryClipHasARecipeAndNeitherClipsNorClicks)
 {
     GameWorld world;
