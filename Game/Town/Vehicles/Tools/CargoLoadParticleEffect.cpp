@@ -1,5 +1,6 @@
 #include "Game/Town/Vehicles/Tools/CargoLoadParticleEffect.h"
 
+#include "Engine/Sound/AudioSource.h"
 #include "Engine/Types/Types.h"
 #include "Game/Town/Shell/Effects/Emitters.h"
 
@@ -7,6 +8,7 @@ namespace {
 
 constexpr int ElementsPerLoad = 2;
 constexpr float DustSeconds = 5;
+constexpr float PitchSpread = 0.35f; // Up and down.
 
 } // namespace
 
@@ -29,8 +31,13 @@ void CargoLoadParticleEffect::DropElement()
     const Ref<SceneObject> element = Random::Pick(loadingElements);
     if (!point || !element)
         return;
-    const Vector3 position = point->Position() + Random::InsideUnitSphere();
-    Clone(*element, position, Random::Rotation(), loadingElements.front()->Parent()).SetActive(true);
+    const Vector3 offset = Random::InsideUnitSphere();
+    SceneObject& piece =
+        Clone(*element, point->Position() + offset, Random::Rotation(), loadingElements.front()->Parent());
+    // All alike, they would rattle like a sewing machine.
+    if (auto* sound = piece.GetComponent<AudioSource>())
+        sound->pitch *= 1 + PitchSpread * offset.x;
+    piece.SetActive(true);
 }
 
 void CargoLoadParticleEffect::EnableParticle()

@@ -1,10 +1,13 @@
 #include "Engine/Render/Renderer.h"
+#include "Engine/Sound/AudioSource.h"
 #include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Town/Vehicles/Tools/CargoLoadParticleEffect.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
+
+#include <set>
 
 using namespace std::chrono_literals;
 
@@ -77,4 +80,16 @@ TEST(Truck, ShowsItsLoadAndDropsPiecesOfItsFirstKind)
     EXPECT_TRUE(pallets.Child(2).IsActiveInTree());
     EXPECT_FALSE(pallets.Child(3).IsActive());
     EXPECT_EQ(truck.Object().Child(0).ChildCount(), 3);
+}
+
+TEST(Truck, EachPieceThatDropsSoundsDifferent)
+{
+    GameWorld world;
+    auto& effect = *world.Spawn("Sites/Cargo/LoadingRubble").GetComponent<CargoLoadParticleEffect>();
+    std::set<float> pitches;
+    for (int load = 0; load < 5; load++)
+        effect.StartLoadingEffect("rubble");
+    for (const auto* sound : Scenes::FindAll<AudioSource>())
+        pitches.insert(sound->pitch);
+    EXPECT_EQ(pitches.size(), 10u);
 }
