@@ -37,11 +37,6 @@ std::string SerializeGroup(
     }
 }
 
-std::string ChunkPrefix(const std::string& dataIdentifier)
-{
-    return "chunk_" + dataIdentifier + "_";
-}
-
 } // namespace
 
 DataTexts DictionaryContainerFormatter::Write(
@@ -72,6 +67,11 @@ LoadedData DictionaryContainerFormatter::Read(
         });
     }
     return data;
+}
+
+std::string StringContainerToDictionaryProviderFormatter::ChunkPrefix(const std::string& dataIdentifier)
+{
+    return "chunk_" + dataIdentifier + "_";
 }
 
 DataTexts StringContainerToDictionaryProviderFormatter::Write(

@@ -19,6 +19,8 @@ public:
 class StringContainerToDictionaryProviderFormatter final : public IDataContainerFormatter {
 public:
     static constexpr std::size_t MaxStringLength = 262139;
+    // Of the keys of all its texts.
+    static std::string ChunkPrefix(const std::string& dataIdentifier);
 
     std::string ContainerName() const override { return "StringSerializedDataContainer"; }
     bool WritesEverything() const override { return true; }

@@ -1,6 +1,7 @@
 #include "Data/Containers/KeystashDataProvider.h"
 
 #include "Core/Logging/Log.h"
+#include "Data/Containers/DataContainerFormatters.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 
@@ -37,12 +38,11 @@ Keys ReadKeyList(const std::string& dataIdentifier, const std::string& profile)
 {
     Keys keys;
     const std::string list = Preferences::GetText(KeyListKey(dataIdentifier, profile));
+    const std::string chunk = StringContainerToDictionaryProviderFormatter::ChunkPrefix(dataIdentifier);
     for (std::size_t start = 0; start < list.size();) {
-        std::size_t end = list.find(';', start);
-        // A key may hold the identifier, and that a ";".
-        if (const std::size_t own = list.find(dataIdentifier, start); own != std::string::npos && own <= end)
-            end = list.find(';', own + dataIdentifier.size());
-        end = std::min(end, list.size());
+        // The identifier may hold a ";".
+        const bool isChunk = list.compare(start, chunk.size(), chunk) == 0;
+        const std::size_t end = std::min(list.find(';', isChunk ? start + chunk.size() : start), list.size());
         keys.push_back(list.substr(start, end - start));
         start = end + 1;
     }

@@ -182,19 +182,32 @@ TEST(DataService, LongTextsAreStoredInChunks)
 
 TEST(DataService, AnIdentifierMayHoldWhatPartsTheStoredKeys)
 {
-    const Disk disk;
-    for (const bool isFirst : {true, false}) {
-        DataRun run(disk.preferences, R"({"dataContainers":[{"key":"Odd","uniqueDataIdentifier":";a;b;",
-            "dataContainerDefinitionHistory":[{"providerTypeName":"Halvern.Data.KeystashDataProvider",
-            "formatterTypeName":"Halvern.Data.StringContainerToDictionaryProviderFormatter"}]}]})");
-        for (const char* tag : {"", "Tag"}) {
-            const auto coins = run.Get<int>(std::string("coins") + tag, 0, "Odd", tag);
-            EXPECT_EQ(coins->Value(), isFirst ? 0 : 5);
-            coins->SetValue(5);
+    struct Case {
+        std::string formatter;
+        std::vector<std::string> tags;
+        std::string storedKey; // Where earlier versions have it.
+    };
+    for (const auto& [formatter, tags, storedKey] :
+        {Case{"StringContainerToDictionaryProviderFormatter", {"", "Tag"}, "chunk_;_0__Tag"},
+            Case{"DictionaryContainerFormatter", {""}, "gems"}}) {
+        const Disk disk;
+        for (const bool isFirst : {true, false}) {
+            DataRun run(disk.preferences,
+                R"({"dataContainers":[{"key":"Odd","uniqueDataIdentifier":";",
+                "dataContainerDefinitionHistory":[{"providerTypeName":"Halvern.Data.KeystashDataProvider",
+                "formatterTypeName":"Halvern.Data.)"
+                    + formatter + "\"}]}]}");
+            for (const std::string& tag : tags) {
+                for (const char* key : {"coins", "gems"}) {
+                    const auto property = run.Get<int>(key + tag, 0, "Odd", tag);
+                    EXPECT_EQ(property->Value(), isFirst ? 0 : 5) << formatter;
+                    property->SetValue(5);
+                }
+            }
+            run.Data().Save("Odd", run.Note(), SaveUrgency::Immediate);
+            EXPECT_EQ(run.TakeAnswers(), "+ ");
+            EXPECT_TRUE(Preferences::Has(storedKey));
         }
-        run.Data().Save("Odd", run.Note(), SaveUrgency::Immediate);
-        EXPECT_EQ(run.TakeAnswers(), "+ ");
-        EXPECT_TRUE(Preferences::Has("chunk_;a;b;_0__Tag")) << "Where earlier versions have it.";
     }
 }
 
