@@ -13,7 +13,7 @@ namespace {
 struct ProcessTest : testing::Test {
     std::string Command(const std::string& options) const
     {
-        return TOWN " --headless --data '" + (folders.root / "Data").string() + "' " + options;
+        return "'" TOWN "' --headless --data '" + (folders.root / "Data").string() + "' " + options;
     }
 
     TestFolders folders;
