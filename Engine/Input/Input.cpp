@@ -162,9 +162,17 @@ struct Devices : Readings {
         buttons.BeginFrame();
         mouseMovement = wheel = {};
         typedText.clear();
+        ListenForText(std::exchange(isTextWanted, false));
         for (const auto& change : std::exchange(changes, {}))
             change(*this);
         BeginTouchFrame();
+    }
+
+    // For whoever listens, the system's input method takes the letters, and opens lists of words over the game.
+    static void ListenForText(bool isWanted)
+    {
+        if (Display::NativeWindow() && isWanted != SDL_IsTextInputActive())
+            isWanted ? SDL_StartTextInput() : SDL_StopTextInput();
     }
 
     void BeginTouchFrame()
@@ -208,6 +216,7 @@ struct Devices : Readings {
 
     Vector2 mousePosition;
     bool areWithheld = false;
+    bool isTextWanted = false; // Somebody has asked for it in this frame.
     std::string copiedText;
     bool isMouseCaptured = false;
     SDL_Point capturedAt{}; // In the window; the mouse reappears there.
@@ -355,6 +364,7 @@ std::string Input::LetterOn(Key key)
 
 const std::string& Input::TypedText()
 {
+    Devices::Now().isTextWanted = true;
     return Devices::Seen().typedText;
 }
 

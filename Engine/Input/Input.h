@@ -53,7 +53,8 @@ public:
     // What the player's keyboard has in the place of a letter: "Z" for W in France. Always a Latin letter, as it stands
     // beside those of other scripts.
     static std::string LetterOn(Key key);
-    // What was typed in this frame, UTF-8.
+    // What was typed in this frame, UTF-8. Whoever reads a text asks in every frame: the window listens for it only
+    // then.
     static const std::string& TypedText();
 
     // What was copied last, UTF-8. Without a window only the game's own copies.

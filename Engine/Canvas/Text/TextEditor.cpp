@@ -109,6 +109,7 @@ bool TextEditor::Strikes(Key key)
 bool TextEditor::ReadKeys(const Places& places)
 {
     const std::string before = text;
+    Insert(Input::TypedText());
     if (Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl))
         ReadShortcuts();
     else
@@ -136,8 +137,6 @@ void TextEditor::ReadShortcuts()
 void TextEditor::ReadStrokes(const Places& places)
 {
     const bool selects = Input::IsHeld(Key::LeftShift) || Input::IsHeld(Key::RightShift);
-    if (!Input::TypedText().empty())
-        Insert(Input::TypedText());
     for (const Key key : {Key::Backspace, Key::Delete}) {
         if (!Strikes(key))
             continue;

@@ -146,6 +146,22 @@ TEST_F(ApplicationTest, WindowTellsPauseFocusPointerAndEnd)
     EXPECT_TRUE(listener.heard.ends_with("quit "));
 }
 
+TEST_F(ApplicationTest, ListensForTextOnlyWhileSomebodyReadsIt)
+{
+    Application application({.isHeadless = true, .drawsHeadless = true, .dataFolder = folder});
+    TestWorld world;
+    Input::Open();
+    application.RunFrame();
+    EXPECT_FALSE(SDL_IsTextInputActive()) << "An input method would take the letters that steer.";
+    for (int frame = 0; frame < 3; frame++) {
+        Input::TypedText();
+        application.RunFrame();
+        EXPECT_TRUE(SDL_IsTextInputActive());
+    }
+    application.RunFrame();
+    EXPECT_FALSE(SDL_IsTextInputActive());
+}
+
 TEST_F(ApplicationTest, LanguageFollowsTheSystemsSettings)
 {
     struct Case {
