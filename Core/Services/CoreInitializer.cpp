@@ -22,6 +22,7 @@
 #include "Core/Services/Interfaces/IUIService.h"
 #include "Core/Services/ServiceMarks.h"
 #include "Core/Services/ServicesFacadeConfigNode.h"
+#include "Core/Text/ClassName.h"
 #include "Engine/Application/Application.h"
 #include "Engine/Objects/World.h"
 
@@ -71,6 +72,19 @@ bool DropStoredPatch()
     ConfigTools::DeleteLastConfigPatch();
     ConfigTools::ResetConfigCache();
     return !ConfigTools::HasStoredPatch();
+}
+
+// A service behind such an interface is not seen as one.
+void WarnOfUnknownInterfaces()
+{
+    for (const Engine::Type* type : Utility::ReflectionUtility::GetAllTypes()) {
+        for (const auto& base : type->Bases()) {
+            if (base.type->FullName().empty())
+                Log::WarningFormat(
+                    "'{0}' derives from '{1}', which is not described. If it is a service, it never starts.", *type,
+                    FullClassName(base.type->CppType()));
+        }
+    }
 }
 
 // Runs a step that answers through a callback, and waits for the first answer.
@@ -226,6 +240,7 @@ Engine::Routine CoreInitializer::StartRemoteConfig(Attempt attempt)
 bool CoreInitializer::CreateServices()
 {
     DiagnosticsConfig::Follow(config->GetPropertyTree("diagnostics").get());
+    WarnOfUnknownInterfaces();
     const auto types = Utility::ReflectionUtility::GetInheritingTypes<ICoreService>(true);
     auto chosen = ChooseServices(types, *config);
     if (!chosen)
