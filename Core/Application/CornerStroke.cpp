@@ -22,7 +22,7 @@ ScreenCorner CornerAt(float x, float y, float size)
 
 } // namespace
 
-bool CornerStroke::HasPassed(const std::vector<ScreenCorner>& sequence, float cornerSize)
+bool CornerStroke::Follow(const std::vector<ScreenCorner>& sequence, float cornerSize)
 {
     using Engine::Input;
     const Engine::Touch* finger = Input::Touches().empty() ? nullptr : &Input::Touches().front();

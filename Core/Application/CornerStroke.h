@@ -14,7 +14,7 @@ public:
     // To be asked in every frame. True in the one in which the stroke has passed these corners, one after the other and
     // without being lifted; the way between them does not matter, and whatever it passed before neither. A None wants
     // the middle of the screen. The size of a corner is in parts of the screen's width and height.
-    bool HasPassed(const std::vector<ScreenCorner>& sequence, float cornerSize = 0.2f);
+    bool Follow(const std::vector<ScreenCorner>& sequence, float cornerSize = 0.2f);
 
 private:
     int fingerId = 0; // When it is lifted, another one that is down already begins anew.

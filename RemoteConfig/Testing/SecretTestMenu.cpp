@@ -53,7 +53,7 @@ void SecretTestMenu::ParseSequence()
 
 void SecretTestMenu::OnUpdate()
 {
-    if (stroke.HasPassed(sequenceArray))
+    if (stroke.Follow(sequenceArray))
         IsHidden() ? ShowSecretMenu() : HideSecretMenu();
 }
 

@@ -63,7 +63,7 @@ void TesterGUILauncherService::ToggleTesterGUI()
 void TesterGUILauncherService::OnUpdate()
 {
     const LauncherConfiguration& launcher = configNode->launcherConfiguration;
-    if (stroke.HasPassed(launcher.sequence, launcher.cornerSize))
+    if (stroke.Follow(launcher.sequence, launcher.cornerSize))
         ShowTesterGUI();
 }
 
