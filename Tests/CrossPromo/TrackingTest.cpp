@@ -53,6 +53,8 @@ struct CrossPromoTracking : CrossPromoRun {
     Service& service = Start(R"("prepareQueuesOnInit":false,"deeplinkSchemes":["kites"],)");
 };
 
+using LongCrossPromoTracking = CrossPromoTracking;
+
 DisplayedAdInfo Kites()
 {
     DisplayedAdInfo info;
@@ -128,7 +130,7 @@ TEST_F(CrossPromoTracking, FollowsAClickOnlySoFar)
         world.ExpectProblem(problem);
 }
 
-TEST_F(CrossPromoTracking, FindsTheStoreByASlowTrackerAndPastASilentOne)
+TEST_F(LongCrossPromoTracking, FindsTheStoreByASlowTrackerAndPastASilentOne)
 {
     Serve("/silent", {.body = "silent", .breaksOffAfter = 1, .fallsSilent = true});
     Serve("/seen", {});
