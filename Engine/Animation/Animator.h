@@ -29,7 +29,6 @@ public:
     void SetTrigger(std::string_view parameter) { Set(parameter, 1); }
     void ResetTrigger(std::string_view parameter) { Set(parameter, 0); }
     float GetFloat(std::string_view parameter) { return Get(parameter); }
-    int GetInteger(std::string_view parameter) { return static_cast<int>(Get(parameter)); }
     bool GetBool(std::string_view parameter) { return Get(parameter) != 0; }
 
     // For events that scenes and clips wire, as "Play" and "Set": "Speed = 2" sets a parameter, "HandsUp" a trigger.

@@ -57,16 +57,13 @@ public:
     // the world. The window, the overlay, input and the real clock go on. A minimised window does the same.
     void EnterForeignScreen();
     void LeaveForeignScreen();
-    bool IsInForeignScreen() const { return isInForeignScreen; }
     // Called once a frame while a foreign screen is open, to draw it and to end it. Calls that were posted to the main
     // thread wait meanwhile.
     std::function<void()> overlay;
 
     static std::filesystem::path ContentFolder() { return Options().contentFolder; }
-    static std::filesystem::path DataFolder() { return Options().dataFolder; }
     // It was empty when the game first kept its data there. Any other may hold files of the player's own.
     static bool OwnsFolder(const std::filesystem::path& folder);
-    static std::filesystem::path CacheFolder() { return Options().cacheFolder; }
     static const std::string& Version() { return Options().version; }
     static const std::string& Identifier() { return Options().identifier; }
     // "de", "en-GB"; from the system's settings.

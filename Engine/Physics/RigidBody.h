@@ -39,7 +39,6 @@ public:
 
     bool IsKinematic() const { return isKinematic; }
     void SetKinematic(bool value);
-    bool UsesGravity() const { return usesGravity; }
     void SetUsesGravity(bool value);
     float Mass() const { return mass; }
     void SetMass(float kilograms);
@@ -52,9 +51,7 @@ public:
     void SetDamping(float value);
     float AngularDamping() const { return angularDamping; }
     void SetAngularDamping(float value);
-    Interpolation DrawnPose() const { return interpolation; }
     void SetDrawnPose(Interpolation value) { interpolation = value; }
-    CollisionDetection Detection() const { return detection; }
     void SetDetection(CollisionDetection value);
 
     // Metres and degrees a second.

@@ -29,7 +29,6 @@ public:
     void SetName(std::string value) { name = std::move(value); }
     // The renderer draws every shader like Universal.
     const std::string& Shader() const { return shader; }
-    void SetShader(std::string value) { shader = std::move(value); }
 
     // 0, white or none when the property was never set.
     float GetFloat(std::string_view property) const;

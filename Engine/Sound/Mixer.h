@@ -32,7 +32,6 @@ public:
     Holdable& Silence() { return silence; }
 
     // While the listener pauses, all sounds rest but those whose source ignores it.
-    bool IsListenerPaused() const { return isListenerPaused; }
     void SetListenerPaused(bool value);
 
     // Writes all that sounds from now on into a WAV file, until the world ends or another name is given; "" ends it

@@ -206,7 +206,6 @@ public:
     const std::string& Module() const { return module; }
     // "FullName, Module".
     std::string QualifiedName() const;
-    const std::vector<std::string>& FormerNames() const { return formerNames; }
     // Of a type with arguments: its name without them ("Halvern.SmartProperty`1"), and the arguments.
     const std::string& GenericName() const { return name; }
     const std::vector<const Type*>& GenericArguments() const { return arguments; }

@@ -29,10 +29,6 @@ public:
     void SetRadius(float value);
     float Height() const { return height; }
     void SetHeight(float value);
-    float SlopeLimit() const { return slopeLimit; }
-    void SetSlopeLimit(float degrees) { slopeLimit = degrees; }
-    float StepOffset() const { return stepOffset; }
-    void SetStepOffset(float metres) { stepOffset = metres; }
 
 private:
     friend class Actor;

@@ -12,7 +12,6 @@ public:
     Mesh* SharedMesh() const { return mesh.Get(); }
     // Also to take over changes of the same mesh, after its Changed.
     void SetSharedMesh(Mesh* value);
-    bool IsConvex() const { return isConvex; }
     void SetConvex(bool value);
 
 private:
