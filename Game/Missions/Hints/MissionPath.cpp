@@ -23,7 +23,6 @@ namespace {
 using Engine::NavigationMesh;
 
 struct Goal {
-    Vector3 direction;
     Vector3 position;
     int priority = 0;
     Ref<SceneObject> target;
@@ -89,9 +88,10 @@ Vector3 MissionPath::DirectionTo(Vector3 place)
     return (next - from).Normalized();
 }
 
-Vector3& MissionPath::indicatorDirection()
+Vector3 MissionPath::indicatorDirection()
 {
-    return World::Current().Room<Goal>().direction;
+    const SceneObject* target = World::Current().Room<Goal>().target.Get();
+    return target && Player::Instance ? DirectionToWork(*target) : Vector3::Zero();
 }
 
 Vector3& MissionPath::missionPosition()
@@ -160,7 +160,6 @@ bool MissionPath::WriteGoal()
         return false;
     World::Current().Room<Goal>().target = missionTarget;
     missionPosition() = missionTarget->Position();
-    indicatorDirection() = DirectionToWork(*missionTarget);
     return true;
 }
 

@@ -5,8 +5,8 @@
 // While it is enabled, its target is the goal of the arrow and the minimap, unless another has a higher priority.
 class MissionPath : public Component {
 public:
-    // As DirectionTo the goal.
-    static Vector3& indicatorDirection();
+    // As DirectionTo the goal; zero where there is none. Looks for the way anew each time.
+    static Vector3 indicatorDirection();
     static Vector3& missionPosition();
     static int& currentPriority();
     // Where the player heads for on his way to a place, on foot or at the wheel: to that place, or to where the way

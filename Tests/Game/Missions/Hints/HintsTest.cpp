@@ -289,6 +289,24 @@ TEST(HintArrow, LightsTheRubbleForAnEmptyTruckAndSendsTheLastHalfLoadToTheShredd
     EXPECT_FALSE(shed.takeRubbleHighlights->IsActive());
 }
 
+TEST(HintArrow, LeadsAFullTruckToTheShredderAsideWhileTheSiteLiesBehindIt)
+{
+    MachineYard world;
+    Place<BoxCollider>({8, 1, 26}).SetSize({1, 2, 14}); // More room at the left, for whoever turns round.
+    Place<Engine::NavigationMesh>({}).size = {80, 4, 80};
+    VehicleDriver& tipper = world.Board("Tipper");
+    Place<VehiclesController>({});
+    Place<MissionPath>({0, 0, -10});
+    Place<DestroyingMachineController>({30, 0, 0});
+    world.Spawn("Hints/Guide");
+    BeginMission(MissionTypes::TransportRubble);
+    tipper.transportingVehicleController->cargoLoadedSize = tipper.transportingVehicleController->MaxCargoSize();
+    world.Run(0.3s);
+    tipper.SetPositionAndRotation({0, 0, 20}, {});
+    world.Run(1s);
+    EXPECT_TRUE(PointsTo({30, 0, 0}));
+}
+
 TEST(HintArrow, LeavesTheBuildingNextDoorDarkWhereTheJobHasASiteOfItsOwn)
 {
     MachineYard world;
