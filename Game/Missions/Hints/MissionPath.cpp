@@ -6,6 +6,7 @@
 #include "Engine/Types/Types.h"
 #include "Game/Missions/MissionProgressInterface.h"
 #include "Game/Missions/Story/MissionTarget.h"
+#include "Game/Missions/Triggers/TriggerGame.h"
 #include "Game/Town/People/CombatZone.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/Player.h"
@@ -68,11 +69,13 @@ Vector3 DirectionToWork(const SceneObject& target)
     return work && way.Length() < atWork ? way.Normalized() : MissionPath::DirectionTo(from + way);
 }
 
-// A car to take, a fight, a place to reach, somebody to arrest.
+// A car to take, a fight, somebody to arrest, a place to reach that does not take him in his car.
 bool IsForWalkers(const SceneObject& goal)
 {
     if (const auto* car = goal.GetComponentInParents<VehicleSync>())
         return !car->isPlayerInside();
+    if (const auto* place = goal.GetComponent<TriggerGame>(); place && place->IsDriverWelcome(Traveller()))
+        return false;
     return goal.GetComponent<CombatZone>() || goal.GetComponent<MissionTarget>() || goal.GetComponent<PlayerAI>();
 }
 

@@ -61,10 +61,11 @@ void TriggerGame::OnDisabled()
         ButtonHands::Current().getOut = false;
 }
 
-bool TriggerGame::IsDriverWelcome(const SceneObject& visitor) const
+bool TriggerGame::IsDriverWelcome(const SceneObject& carPart) const
 {
-    const auto* car = visitor.GetComponentInParents<VehicleSync>();
-    return car && car->isPlayerInside() && car->seats.front().PlayerSitting && (!onlyCar || &car->Object() == onlyCar);
+    const auto* car = carPart.GetComponentInParents<VehicleSync>();
+    return checkIfPlayerInVehicle && car && car->isPlayerInside() && car->seats.front().PlayerSitting
+        && (!onlyCar || &car->Object() == onlyCar);
 }
 
 void TriggerGame::Touch(const Collider& other, SceneEvent<>& immediate, Delayed delayed)

@@ -14,6 +14,8 @@ public:
     static bool IsPlayerInVehicle(const SceneObject& object);
     // On the object or above it.
     static CarController* GetCarController(const SceneObject& node);
+    // It counts him at the wheel of this car.
+    bool IsDriverWelcome(const SceneObject& carPart) const;
 
     void OnTriggerEnter(Collider& other) override;
     void OnTriggerStay(Collider& other) override;
@@ -46,7 +48,6 @@ public:
 private:
     using Delayed = void (TriggerGame::*)();
 
-    bool IsDriverWelcome(const SceneObject& visitor) const;
     void Touch(const Collider& other, SceneEvent<>& immediate, Delayed delayed);
     void Accept(const SceneObject& visitor, SceneEvent<>& immediate, Delayed delayed);
     void MarkCalled();

@@ -22,6 +22,7 @@
 #include "Game/Missions/MissionTypes.h"
 #include "Game/Missions/Story/Mission.h"
 #include "Game/Missions/Story/MissionTarget.h"
+#include "Game/Missions/Triggers/TriggerGame.h"
 #include "Game/Town/People/CombatZone.h"
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
@@ -212,6 +213,24 @@ TEST(GameplayWindow, AHandPointsAtGetOutWhereOnlyAWalkerCanGoOn)
             EXPECT_EQ(world.Shows("Actions/GetOut/Hand"), metres < 10);
         }
         path.SetEnabled(false);
+    }
+}
+
+TEST(GameplayWindow, NoHandPointsAtGetOutWhereADriverIsWelcome)
+{
+    PlayWorld world;
+    world.missions->SetMissionInitialized(true);
+    SceneObject& car = world.Spawn("Vehicles/Cars/PoliceCar", {30, 0.2f, 0});
+    SceneObject& place = SceneObject::Create("Place");
+    place.SetPosition(car.Position() + Vector3::Right() * 8);
+    place.AddComponent<MissionTarget>();
+    place.AddComponent<MissionPath>();
+    auto& trigger = place.AddComponent<TriggerGame>();
+    car.GetComponent<VehicleSync>()->RequestEntering(0, *Player::Instance->playerInteraction, false, true);
+    for (const bool isWelcome : {false, true}) {
+        trigger.checkIfPlayerInVehicle = isWelcome;
+        world.RunFrames(3);
+        EXPECT_EQ(world.Shows("Actions/GetOut/Hand"), !isWelcome);
     }
 }
 
