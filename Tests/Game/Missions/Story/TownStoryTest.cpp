@@ -1,5 +1,6 @@
 #include "DoTheJob.h"
 #include "Engine/Application/Application.h"
+#include "Engine/Input/Input.h"
 #include "Engine/Render/Screenshot.h"
 #include "Engine/Store/Preferences.h"
 #include "Game/Base/MissionOutcome.h"
@@ -8,6 +9,7 @@
 #include "Game/Missions/Story/MissionPart.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/World/SceneLoader.h"
 #include "Game/Town/Vehicles/Damage/VehicleHealth.h"
 #include "StoryWorld.h"
 
@@ -128,6 +130,24 @@ TEST_F(LongTownStory, EveryMissionIsEndedByItsSite)
     }
     EXPECT_TRUE(world.Controller().AllNormalMissionsCompleted());
     EXPECT_TRUE(gateway.IsActive());
+}
+
+TEST_F(LongTownStory, WhoLeavesAslantGetsToTheQuarryAndBack)
+{
+    world.Start();
+    SceneLoader::Ins->scenes.emplace_back("Quarry");
+    Scenes::FindObject("Ground/Places/Gatehouse/Gatehouse")->GetComponent<DemolitionBuilding>()->DestroyAll();
+    world.Run(8s);
+    const auto leaves = [this](const char* scene, Vector3 from, float heading) {
+        Player::Instance->SetPositionAndRotation(from, Quaternion::Euler(0, heading, 0));
+        Input::Press(Key::W);
+        const bool isGone = world.RunUntil([scene] { return !Scenes::Find(scene); });
+        Input::Release(Key::W);
+        world.Settle();
+        return isGone;
+    };
+    EXPECT_TRUE(leaves("Town", {183, 0, -5.5f}, 110));
+    EXPECT_TRUE(leaves("Quarry", {-73, 0, 6}, -70));
 }
 
 TEST_F(LongTownStory, ASiteThatWasDoneBeforeTheGameWasClosedStillWins)
