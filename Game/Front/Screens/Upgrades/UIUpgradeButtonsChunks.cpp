@@ -77,7 +77,8 @@ StoredValue<int> UIUpgradeButtonsChunks::OwedBonus() const
 
 int UIUpgradeButtonsChunks::LitAt(int level) const
 {
-    return level > 0 && !chunks.empty() ? (level - 1) % static_cast<int>(chunks.size()) + 1 : 0;
+    const bool isLit = level > 0 && !chunks.empty() && level != CurrentBonusLevel().Get();
+    return isLit ? (level - 1) % static_cast<int>(chunks.size()) + 1 : 0;
 }
 
 void UIUpgradeButtonsChunks::Light(int count) const
@@ -98,8 +99,7 @@ void UIUpgradeButtonsChunks::HideHighlight() const
 void UIUpgradeButtonsChunks::UpdateChunks()
 {
     HideHighlight();
-    const int level = uIUpgradeButton->Level();
-    Light(level == CurrentBonusLevel().Get() ? 0 : LitAt(level));
+    Light(LitAt(uIUpgradeButton->Level()));
 }
 
 void UIUpgradeButtonsChunks::UpgradeIncreasedAnimations()

@@ -204,6 +204,7 @@ TEST(UpgradeRow, PaysOnceThoughTheGameIsKilledDuringTheCelebration)
         game.Play([](ScreenWorld& world) {
             world.Run(2s);
             EXPECT_EQ(Wallet::MoneyAmount(), 60);
+            EXPECT_FALSE(world.Shows("Upgrades/Engine/Chunks/1/Lit"));
         });
     }
 }
