@@ -86,17 +86,21 @@ TEST(SpinTheWheel, PassesOverAnUpgradeThatCannotRise)
 {
     ScreenWorld world;
     world.Start();
-    for (Upgrade& upgrade : UpgradeController::Instance->upgrades)
-        upgrade.SetUpgradeLevel(Upgrade::TopLevel);
+    const auto setLevels = [](int level) {
+        for (Upgrade& upgrade : UpgradeController::Instance->upgrades)
+            upgrade.SetUpgradeLevel(level);
+    };
     auto& window = world.Open<SpinTheWheelWindow>();
-    window.wheelSpinner->spinDuration = 0.1f;
-    for (int spin = 0; spin < 20; spin++) {
+    window.wheelSpinner->spinDuration = 0.2f;
+    for (int spin = 0; spin < 40; spin++) {
+        const bool buysTheLastMeanwhile = spin % 2 == 1;
+        setLevels(Upgrade::TopLevel - (buysTheLastMeanwhile ? 1 : 0));
         Wallet::SetRedDiamondsAmount(5);
-        auto before = Possessions();
-        before["Gems"] = 0;
         world.Press(Key::Return);
-        world.Run(0.2s);
-        EXPECT_FALSE(PrizeUnderThePointer(window).starts_with("Upgrade"));
+        setLevels(Upgrade::TopLevel);
+        const auto before = Possessions();
+        world.Run(0.3s);
+        EXPECT_TRUE(buysTheLastMeanwhile || !PrizeUnderThePointer(window).starts_with("Upgrade"));
         EXPECT_NE(Possessions(), before);
     }
 }
