@@ -414,10 +414,9 @@ void PlayerInteraction::ExitVehicle(int animID, bool forcedExit)
     Play(forcedExit ? "GetKickedOut" : "ExitVehicle" + std::to_string(animID));
 }
 
-void PlayerInteraction::Exited(SceneObject* point)
+void PlayerInteraction::Exited()
 {
     const auto* body = Ride() ? Ride()->Body().GetComponent<RigidBody>() : nullptr;
-    PinTo(point);
     BecomeWalker();
     if (currentVehicleVelocity > FastestStepOut && body && player && player->healthModule)
         player->healthModule->FallFromVehicle(VehicleType::Car, body->Velocity());

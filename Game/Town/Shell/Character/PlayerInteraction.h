@@ -35,8 +35,8 @@ public:
     void SitAtOnce(int animID);
     float ExitSeconds() const;
     void ExitVehicle(int animID, bool forcedExit);
-    // The seat is free: he stands at this point.
-    void Exited(SceneObject* point);
+    // The seat is free: he stands, or leaps, where he is.
+    void Exited();
     void KickOutOtherPlayer(SceneObject* pointToTeleport, float animDuration, VehicleSync& vehicle, bool forcedEnter);
     bool IsStealingCar() const;
 

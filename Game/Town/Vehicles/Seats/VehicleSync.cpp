@@ -331,9 +331,10 @@ void VehicleSync::FinishExit(Seat& seat)
     Free(seat);
     if (!player)
         return;
-    player->Exited(wasForced ? seat.GetKickedOutPoint() : seat.EnterPoint.Get());
+    player->PinTo(wasForced ? seat.GetKickedOutPoint() : seat.EnterPoint.Get());
     if (player->IsThePlayer())
         player->Object().SetPosition(PlaceBeside(Object(), player->Object().Position()));
+    player->Exited();
 }
 
 void VehicleSync::Free(Seat& seat)

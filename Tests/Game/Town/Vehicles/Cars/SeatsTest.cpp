@@ -86,6 +86,25 @@ TEST(VehicleSync, WhereAHouseBarsTheDoorHeStepsOutOnTheOtherSide)
     EXPECT_GT(yard.object.ToLocal(CarYard::Me().Object().Position()).x, 1.2f);
 }
 
+TEST(VehicleSync, WhoLeapsOutAtALowWallComesDownOnTheOtherSide)
+{
+    CarYard yard;
+    yard.GetIn();
+    SceneObject& rim = SceneObject::Create("Rim");
+    rim.SetPosition(yard.object.ToWorld({-2.6f, 0.35f, 0}));
+    rim.AddComponent<BoxCollider>().SetSize({3, 0.7f, 12});
+    yard.SetSpeed(25);
+    yard.RunFrames(2);
+    yard.Tap(Key::G);
+    yard.SetSpeed(0);
+    yard.Run(0.6s);
+    ASSERT_TRUE(CarYard::MyHealth().isKnockedOver);
+    EXPECT_GT(yard.object.ToLocal(CarYard::Me().Object().Position()).x, 1.2f);
+    yard.Run(9s);
+    ExpectOnFoot();
+    EXPECT_NEAR(CarYard::Me().Object().Position().y, 0, 0.05f);
+}
+
 TEST(VehicleSync, OutOfAFastCarHeTumblesAndGetsUpWhileItRollsToAStop)
 {
     CarYard yard;
