@@ -36,7 +36,8 @@ public:
     // Where a vehicle steers for that turns only as it rolls: to that place or, if it has to turn round, clearly to the
     // side where there is more room.
     static Vector3 OverFreeShoulder(const SceneObject& vehicle, Vector3 place);
-    // About the nearest to the goal of all places to which one can walk. None where the scene has no mesh.
+    // About the nearest to the goal of all places to which one can walk. None where the scene has no mesh, and away
+    // from all ground.
     static std::optional<Vector3> PlaceWithinReach(Vector3 from, Vector3 goal);
 
     void OnEnabled() override;

@@ -373,16 +373,25 @@ std::optional<Vector3> NavigationRoom::PlaceWithinReach(Vector3 from, Vector3 go
     if (!grounds[OnFoot])
         return std::nullopt;
     const dtNavMeshQuery& wayfinder = *grounds[OnFoot]->wayfinder;
-    constexpr float acrossARiver[][3] = {{10, 3, 10}, {40, 5, 40}};
+    constexpr float acrossARiver[][3] = {{40, 5, 40}};
     const Footing start(from, wayfinder);
+    if (!start.ground)
+        return std::nullopt;
     const Footing end(goal, wayfinder, acrossARiver);
     dtPolyRef way[512];
     int length = 0;
     wayfinder.findPath(start.ground, end.ground, start.place, end.place, &Everywhere, way, &length, std::size(way));
     if (length == 0)
         return from;
-    Vector3 place;
-    wayfinder.closestPointOnPoly(way[length - 1], end.place, &place.x, nullptr);
+    // The last piece of ground may be long, and its neighbour nearer: on along its edge.
+    const dtPolyRef last = way[length - 1];
+    Vector3 onIt;
+    wayfinder.closestPointOnPoly(last, end.place, &onIt.x, nullptr);
+    Vector3 place = onIt;
+    dtPolyRef crossed[48];
+    int count = 0;
+    wayfinder.moveAlongSurface(
+        last, &onIt.x, end.place, &Everywhere, &place.x, crossed, &count, static_cast<int>(std::size(crossed)));
     return place;
 }
 

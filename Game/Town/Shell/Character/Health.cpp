@@ -406,20 +406,11 @@ void Health::RegainControl()
         agent->SetStopped(false);
 }
 
-// The body lies where its hips have come to rest: it stands up there. A bot does so where it can walk back from, or
-// nobody could fight it any more.
 void Health::StandUp()
 {
     if (ragdollMainRigidbody) {
         const Vector3 hips = ragdollMainRigidbody->Position();
-        Vector3 place = hips;
-        if (IsBot()) {
-            if (const auto free = Engine::NavigationMesh::PlaceWithinReach(Object().Position(), hips))
-                place = *free + Vector3::Up();
-        }
-        const auto ground =
-            Physics::Raycast(place, -Vector3::Up(), 3, LayerMask::Of({Layers::Default}), Triggers::Ignore);
-        Object().SetPosition(ground ? ground->point : WithY(place, Object().Position().y));
+        Object().SetPosition(PlaceToStandUp(hips));
         ragdollMainRigidbody->SetPosition(hips);
     }
     SetRagdoll(false);
@@ -428,6 +419,27 @@ void Health::StandUp()
         return;
     animator->ResetTrigger("FallFromVehicle");
     animator->Play(OnTheBelly);
+}
+
+// The nearest place from which he can walk away: not behind a wall, nor between the shovel and the cab of a machine.
+// The player stays on a house, from which he can drop, and in the river, or nobody could lose to it.
+Vector3 Health::PlaceToStandUp(Vector3 hips) const
+{
+    constexpr float highestBank = 0.7f; // Metres.
+    constexpr float highestWall = 4;
+    const auto groundBelow = [&](Vector3 place) {
+        const auto ground =
+            Physics::Raycast(place, -Vector3::Up(), 3, LayerMask::Of({Layers::Default}), Triggers::Ignore);
+        return ground ? ground->point : WithY(place, Object().Position().y);
+    };
+    const Vector3 here = groundBelow(hips);
+    // A blast began with him in the air, where a low roof may be nearer than the street.
+    const auto free = Engine::NavigationMesh::PlaceWithinReach(groundBelow(Object().Position()), hips);
+    if (!free)
+        return here;
+    const Vector3 there = groundBelow(*free + Vector3::Up());
+    const float rise = there.y - here.y;
+    return IsBot() || (rise < highestBank && rise > -highestWall) ? there : here;
 }
 
 // The limbs of one who stands are no bodies at all: a crowd has hundreds.

@@ -85,6 +85,7 @@ private:
     void SetRagdoll(bool on, Vector3 velocity = {});
     bool IsRagdollAtRest(float speed) const;
     void StandUp();
+    Vector3 PlaceToStandUp(Vector3 hips) const;
     void ResetAnimator();
 
     Ref<Player> player;

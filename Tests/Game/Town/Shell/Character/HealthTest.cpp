@@ -1,4 +1,7 @@
 #include "Game/Town/Shell/Character/Health.h"
+#include "Engine/Navigation/NavigationMesh.h"
+#include "Engine/Navigation/NavigationObstacle.h"
+#include "Engine/Physics/Colliders/BoxCollider.h"
 #include "Game/Base/MissionOutcome.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/People/PlayerAI.h"
@@ -99,6 +102,47 @@ TEST(Health, WhoIsThrownIntoAFountainGetsUpBesideIt)
     EXPECT_FALSE(health.IsUnconscious());
     EXPECT_NEAR(body.Position().y, 0, 0.05f);
     EXPECT_NEAR(Distance(body.Position(), fountain), 3.5f, 0.6f);
+}
+
+TEST(Health, ThePlayerGetsUpWhereHeCanWalkAway)
+{
+    struct Case {
+        const char* lies;
+        Vector3 hips;
+        Vector3 stands;
+    };
+    for (const auto& [lies, hips, stands] :
+        {Case{"in the open", {-5, 0.2f, -4}, {-5, 0, -4}}, {"behind a wall", {0, 0.2f, 6.5f}, {0, 0, 4}},
+            {"on the wall", {3, 3.2f, 5.1f}, {3, 0, 4}}, {"between shovel and cab", {8, 0.2f, 0}, {6.4f, 0, 0}},
+            {"on a house", {-8, 6.2f, 0}, {-8, 6, 0}}, {"in the river", {0, -1.8f, -15}, {0, -2, -15}}}) {
+        GameWorld world;
+        const auto build = [](Vector3 middle, Vector3 size) -> SceneObject& {
+            SceneObject& block = SceneObject::Create("Block");
+            block.SetPosition(middle);
+            block.AddComponent<Engine::BoxCollider>().SetSize(size);
+            return block;
+        };
+        build({0, -0.5f, 0}, {40, 1, 20});
+        build({0, -2.5f, -15}, {40, 1, 10});
+        build({0, 1.5f, 5}, {40, 3, 0.6f});
+        build({-8, 3, 0}, {8, 6, 6});
+        SceneObject& machine = SceneObject::Create("Machine");
+        machine.SetPosition({8, 0, 0});
+        machine.AddComponent<Engine::NavigationObstacle>().size = {2.4f, 2, 4};
+        machine.AddComponent<Engine::NavigationMesh>();
+        build({8, 1, 1.2f}, {2.4f, 2, 1.4f}).SetParent(&machine);
+        build({8, 1, -1.2f}, {2.4f, 2, 1.4f}).SetParent(&machine);
+        const SceneObject& player = world.Spawn("Characters/Player", {0, 0, -4});
+        world.Run(1s);
+        auto& health = *player.GetComponent<Health>();
+        health.FallFromVehicle(VehicleType::Car, {});
+        world.RunFrames(3);
+        player.Find("Hips")->SetPosition(hips);
+        world.Run(9s);
+        EXPECT_FALSE(health.IsUnconscious()) << lies;
+        const Vector3 place = player.Position();
+        EXPECT_LT(Distance(place, stands), 0.8f) << lies << ": " << place.x << ", " << place.y << ", " << place.z;
+    }
 }
 
 TEST(Health, HitBendsTheBodyForAMoment)
