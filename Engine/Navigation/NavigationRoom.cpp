@@ -374,7 +374,8 @@ std::optional<Vector3> NavigationRoom::PlaceWithinReach(Vector3 from, Vector3 go
         return std::nullopt;
     const dtNavMeshQuery& wayfinder = *grounds[OnFoot]->wayfinder;
     constexpr float acrossARiver[][3] = {{40, 5, 40}};
-    const Footing start(from, wayfinder);
+    constexpr float onHisLevelFirst[][3] = {{10, 0.3f, 10}, {10, 3, 10}}; // Not in the basin at whose rim he stood.
+    const Footing start(from, wayfinder, onHisLevelFirst);
     if (!start.ground)
         return std::nullopt;
     const Footing end(goal, wayfinder, acrossARiver);
