@@ -95,7 +95,7 @@ Event<>& MissionGenericRacing::OnRaceStartedEvent()
 
 void MissionGenericRacing::OnEnabled()
 {
-    StartRoutine(SettleRivals());
+    StartRoutine(SettleCars());
 }
 
 void MissionGenericRacing::OnDestroyed()
@@ -136,12 +136,15 @@ void MissionGenericRacing::FreezeRivals(bool isFrozen) const
     }
 }
 
-Routine MissionGenericRacing::SettleRivals()
+Routine MissionGenericRacing::SettleCars()
 {
     FreezeRivals(false);
     co_await EndOfFrame();
     co_await Seconds(SettlingSeconds);
     FreezeRivals(!raceStarded);
+    // The arrow leads who sits in a truck straight into it. As he takes its seat, it comes free.
+    if (playerCar && playerCar->Body() && !IsPlayerIn(*playerCar))
+        playerCar->Body()->SetKinematic(true);
 }
 
 void MissionGenericRacing::StartRace()

@@ -53,7 +53,7 @@ private:
     // In the player's car, where the rivals wait.
     bool IsPlayerAtStart() const;
     void FreezeRivals(bool isFrozen) const;
-    Routine SettleRivals();
+    Routine SettleCars();
     Routine FailAfterDelay();
     Routine CleanUp();
 

@@ -183,6 +183,27 @@ TEST(Race, BeginsWithAWholeCarWhichNobodyMendsOnTheWay)
     EXPECT_EQ(health.currentHealth, 40);
 }
 
+TEST(Race, NobodyPushesItsCarAwayBeforeHeBoardsIt)
+{
+    RaceGround ground;
+    Me().InstantExitVehicle();
+    SceneObject& car = ActivateRace(ground).playerCar->Object();
+    ground.Run(1s);
+    const Vector3 start = car.Position();
+    SceneObject& other = ground.Spawn("Vehicles/Cars/Hatchback", car.ToWorld({0, 0, 8}));
+    other.SetRotation(car.Rotation());
+    other.GetComponent<RigidBody>()->SetVelocity(-car.Forward() * 15);
+    ground.Run(2s);
+    EXPECT_LT(Distance(other.Position(), start), 6);
+    EXPECT_LT(Distance(car.Position(), start), 0.1f);
+    car.GetComponent<VehicleSync>()->RequestEntering(0, Me(), false, true);
+    ground.RunFrames(2);
+    DrivingKeys::Hold(-1, 0);
+    ground.Run(2s);
+    DrivingKeys::Hold(0, 0);
+    EXPECT_GT(Distance(car.Position(), start), 1);
+}
+
 TEST(Race, BeginsInTheCarThatComesWithIt)
 {
     RaceGround ground;
