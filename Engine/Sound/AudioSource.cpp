@@ -213,10 +213,12 @@ Voice::Loudness AudioSource::LoudnessHere() const
     const SceneObject& ears = listener->Object();
     const float distance = std::max(Distance(Object().Position(), ears.Position()), least);
     const float there = level * Clamp01(spatialBlend) * ShareAt(distance, least);
-    // -1 is left. A sound that comes close turns to the middle instead of jumping from ear to ear.
+    // -1 is left. A sound that comes close turns to the middle instead of jumping from ear to ear, and the ears' own
+    // ones stay there when the view looks past them.
     const SceneObject& view = listener->view ? *listener->view : ears;
     const float toTheRight = Dot(Object().Position() - view.Position(), view.Right());
-    const float side = FullSide * std::clamp(toTheRight / distance, -1.0f, 1.0f);
+    const float reach = std::max(distance, Distance(ears.Position(), view.Position()));
+    const float side = FullSide * std::clamp(toTheRight / reach, -1.0f, 1.0f);
     return {panned.left + there * std::min(1 - side, 1.0f), panned.right + there * std::min(1 + side, 1.0f)};
 }
 

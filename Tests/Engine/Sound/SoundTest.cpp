@@ -191,7 +191,7 @@ TEST(Sound, IsAsLoudAsTheEarsAreNearButOnItsSideOfTheView)
         float right;
     };
     for (const auto& [eye, turned, left, right] :
-        {Case{{}, 180, 0.25f, 0.05f}, {{2, 0, -9}, 0, 0.25f, 0.25f}, {{9, 0, 0}, 0, 0.25f, 0.05f}}) {
+        {Case{{}, 180, 0.25f, 0.05f}, {{2, 0, -9}, 0, 0.25f, 0.25f}, {{4, 0, 0}, 0, 0.25f, 0.15f}}) {
         ears.view->SetPosition(eye);
         ears.view->SetEulerAngles({0, turned, 0});
         world.RunFrames(2);
