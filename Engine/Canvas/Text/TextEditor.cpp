@@ -109,11 +109,13 @@ bool TextEditor::Strikes(Key key)
 bool TextEditor::ReadKeys(const Places& places)
 {
     const std::string before = text;
-    Insert(Input::TypedText());
-    if (Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl))
+    const std::string& typed = Input::TypedText(); // Asked for in every frame, or the window stops listening.
+    if (Input::IsHeld(Key::LeftControl) || Input::IsHeld(Key::RightControl)) {
         ReadShortcuts();
-    else
+    } else {
+        Insert(typed);
         ReadStrokes(places);
+    }
     return text != before;
 }
 

@@ -219,6 +219,7 @@ TEST_F(ControlsTest, TextFieldCopiesAndPastes)
     EXPECT_EQ(field.Text(), "");
     Strike(Key::V);
     Strike(Key::V);
+    Type("9"); // The system calls Ctrl+9 a text, too.
     EXPECT_EQ(field.Text(), "äbäb");
 }
 
