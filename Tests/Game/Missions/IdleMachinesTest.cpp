@@ -11,7 +11,7 @@
 
 using namespace std::chrono_literals;
 
-TEST(IdleMachines, GoHomeFromEachSiteOnceHeSitsInOneThatWorksThere)
+TEST(LongIdleMachines, GoHomeFromEachSiteOnceHeSitsInOneThatWorksThere)
 {
     for (const char* scene : {"Town", "FirstDay"}) {
         GameWorld world(scene);
