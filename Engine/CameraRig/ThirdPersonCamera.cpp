@@ -53,10 +53,11 @@ float ThirdPersonCamera::BlockedSoon(Vector3 pivot, Vector3 way) const
     constexpr int glances = 6;    // What is slim lies between fewer.
     float soon = 0;
     for (int glance = 1; glance <= glances && std::abs(turning) > still; glance++) {
-        const float ahead = turning * Foresight * static_cast<float>(glance) / glances;
-        soon = std::max(soon, Blocked(pivot, Quaternion::Euler(0, ahead, 0) * way));
+        const float time = Foresight * static_cast<float>(glance) / glances;
+        const float there = std::min(Blocked(pivot, Quaternion::Euler(0, turning * time, 0) * way), most);
+        soon = std::max(soon, Lerp(blocked, there, Clock::FrameTime() / time)); // No sooner than needed.
     }
-    return std::min(soon, most);
+    return soon;
 }
 
 void ThirdPersonCamera::FollowTurn(float yaw, bool isFresh)
