@@ -56,10 +56,13 @@ std::vector<MeshRenderer*> SeeThrough::FindHindrances(const SceneObject& seen) c
         }
     }
     const float room = ElbowRoom * halfWidth;
-    constexpr LayerMask crownsAndPosts{crowns.bits | 1u << Engine::Layers::Default};
-    for (const Collider* close : Physics::OverlapSphere(eye + Object().Forward() * room, room, crownsAndPosts)) {
-        if (crowns.Has(close->Layer()) || IsPost(*close))
-            add(*close);
+    for (const Collider* leaves : Physics::OverlapSphere(eye + Object().Forward() * room, room, crowns))
+        add(*leaves);
+    constexpr float near = 1.6f; // Metres. Farther away a post hides little, and beside a road it would come and go.
+    constexpr LayerMask solid = LayerMask::Of({Engine::Layers::Default});
+    for (const Collider* thing : Physics::OverlapSphere(eye + Object().Forward() * near, near, solid)) {
+        if (IsPost(*thing))
+            add(*thing);
     }
     std::erase_if(found, [](const MeshRenderer* thing) { return thing->opaqueBox.extents != Vector3::Zero(); });
     return found;
