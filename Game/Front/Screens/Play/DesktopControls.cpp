@@ -1,6 +1,7 @@
 #include "Game/Front/Screens/Play/DesktopControls.h"
 
 #include "Engine/Canvas/Pointer.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Physics/RigidBody.h"
@@ -23,8 +24,9 @@
 namespace {
 
 constexpr float DegreesPerPixel = 0.15f;
-constexpr float YawFactor = 1.5f;  // By which the look input turns faster to the side than up and down.
-constexpr float DragThreshold = 4; // Pixels that a click may slip.
+constexpr float UsualShorterSide = 540; // Pixels of a screen on which a finger turns as far as the mouse.
+constexpr float YawFactor = 1.5f;       // By which the look input turns faster to the side than up and down.
+constexpr float DragThreshold = 4;      // Pixels that a click may slip.
 
 // Without a play screen, as in a sample, every key acts.
 bool IsOffered(Key key)
@@ -182,8 +184,11 @@ Vector2 DesktopControls::FingerMovement()
             lookingFinger = touch.id;
     }
     const auto touch = std::ranges::find(Input::Touches(), lookingFinger.value_or(-1), &Engine::Touch::id);
-    if (touch != Input::Touches().end() && touch->phase < Engine::TouchPhase::Ended)
-        return touch->movement;
+    if (touch != Input::Touches().end() && touch->phase < Engine::TouchPhase::Ended) {
+        // A thumb knows no pixels: the same share of any screen, lying or upright, turns as far.
+        const Engine::ScreenInfo& screen = Engine::Display::Screen();
+        return touch->movement * (UsualShorterSide / static_cast<float>(std::min(screen.width, screen.height)));
+    }
     lookingFinger.reset();
     return {};
 }

@@ -418,6 +418,29 @@ TEST(GameplayWindow, OneFingerWalksWhileAnotherLooks)
     EXPECT_FALSE(world.Shows("GameplayWindow/Hub"));
 }
 
+TEST(GameplayWindow, AFingerTurnsAsFarOnAScreenOfMorePixels)
+{
+    PlayWorld world;
+    const auto lookAfterDrag = [&](int width, int height) {
+        const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
+        world.SetScreen(width, height);
+        world.RunFrames(2);
+        Input::SetTouch(0, TouchPhase::Began, size * 0.6f);
+        world.RunFrames(2);
+        Input::SetTouch(0, TouchPhase::Moved, size * 0.7f);
+        world.RunFrames(1);
+        const Vector2 look = GameInput::Ins->lookDirection;
+        Input::SetTouch(0, TouchPhase::Ended, size * 0.7f);
+        world.RunFrames(2);
+        return look;
+    };
+    const Vector2 usual = lookAfterDrag(960, 540);
+    const Vector2 large = lookAfterDrag(1920, 1080);
+    EXPECT_GT(usual.x, 0);
+    EXPECT_NEAR(large.x, usual.x, 0.1f);
+    EXPECT_NEAR(large.y, usual.y, 0.1f);
+}
+
 TEST(GameplayWindow, AThumbThatRestsOnTheAimButtonDoesNotTurnHim)
 {
     for (const auto [width, height] : {std::pair{540, 1200}, {1200, 540}}) {
