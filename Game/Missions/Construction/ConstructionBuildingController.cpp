@@ -21,6 +21,7 @@
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -231,7 +232,7 @@ void ConstructionBuildingController::ThrowBricks(const TransportingVehicleContro
         return;
     const float landed = materialDeliveredSize + unloaded * TippingBed::FlightSeconds / UnloadInterval;
     const auto last = static_cast<float>(buildSteps.size() - 1);
-    const auto next = static_cast<std::size_t>(Clamp01(landed / materialNeededSize) * last);
+    const auto next = static_cast<std::size_t>(std::ceil(Clamp01(landed / materialNeededSize) * last));
     const auto* step = buildSteps[next] ? buildSteps[next]->GetComponent<MeshRenderer>() : nullptr;
     for (int i = 0; step && i < BricksPerTick; i++) {
         const Vector3 place = step->Object().ToWorld(dice.Pick(step->mesh->vertices));

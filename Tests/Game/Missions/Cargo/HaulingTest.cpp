@@ -143,7 +143,9 @@ TEST(Hauling, BricksFlyToWhereTheHouseGrows)
 {
     HaulingYard yard(MissionTypes::TransportConstructionMaterials);
     SceneObject& plot = yard.Spawn("Sites/BuildEdnasHouse", {0, 0, 10});
-    plot.Find("Edna's House Site")->GetComponent<ConstructionBuildingController>()->EnableConstruction();
+    auto& site = *plot.Find("Edna's House Site")->GetComponent<ConstructionBuildingController>();
+    site.materialNeededSize = 60;
+    site.EnableConstruction();
     yard.truck->LoadCargo(CargoKinds::BuildingMaterials, 10);
     int landed = 0;
     for (int frame = 0; frame < 450; frame++) {
@@ -165,7 +167,7 @@ TEST(Hauling, BricksFlyToWhereTheHouseGrows)
     }
     EXPECT_TRUE(yard.truck->IsEmpty());
     EXPECT_FALSE(Scenes::FindObject("Thrown"));
-    EXPECT_GT(landed, 100);
+    EXPECT_GT(landed, 140) << "From the first moment on.";
 }
 
 TEST(Hauling, AnEmptyTruckInTheBayOfTheShredderDoesNotHoldUpALoadedOne)
