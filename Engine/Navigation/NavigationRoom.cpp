@@ -416,9 +416,12 @@ void NavigationRoom::Move(NavigationAgent& agent)
         object.SetPosition(place);
         agent.left = object.Position();
     }
+    // Who is held up shuffles to and fro, and would turn with each of these steps.
+    constexpr float stroll = 1.2f; // Metres a second.
+    const float share = std::min(agent.velocity.Flat().Length() / stroll, 1.0f);
     if (agent.turnsObject && walks)
         object.SetRotation(RotateTowards(
-            object.Rotation(), Quaternion::LookRotation(agent.velocity.Flat()), agent.angularSpeed * time));
+            object.Rotation(), Quaternion::LookRotation(agent.velocity.Flat()), agent.angularSpeed * share * time));
 }
 
 } // namespace Engine
