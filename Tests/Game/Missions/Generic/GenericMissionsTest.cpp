@@ -73,6 +73,18 @@ TEST(GenericMissions, FightsGrowWithTheMissionsPlayed)
     }
 }
 
+TEST(GenericMissions, EachEnemyHasAPlaceOfHisOwn)
+{
+    for (const char* name : {"Brawl", "ShootOut"}) {
+        EndlessWorld world(name);
+        const std::vector<Ref<PlayerAI>>& enemies = EnemiesOf(world.Activate(90));
+        for (const Ref<PlayerAI>& one : enemies) {
+            for (const Ref<PlayerAI>& other : enemies)
+                EXPECT_TRUE(one == other || Distance(one->Object().Position(), other->Object().Position()) > 0.5f);
+        }
+    }
+}
+
 TEST(GenericMissions, AFightIsWonWhenItsLastEnemyFalls)
 {
     for (const char* name : {"Brawl", "ShootOut"}) {
