@@ -110,9 +110,12 @@ void PlayerAI::OnUpdate()
         return;
     agent->speed =
         MoveTowards(agent->speed, std::min(moveSpeedTarget, maxMoveSpeed), Acceleration * Clock::FrameTime());
-    // What it really does: without a goal it stands, whatever it may do.
-    if (animator)
-        animator->SetFloat("Speed", std::min(agent->speed, agent->Velocity().Length()));
+    if (!animator)
+        return;
+    // What it really does: without a goal it stands, whatever it may do. Only its legs take a moment to come to rest.
+    constexpr float slowing = 25; // Metres a second, each second.
+    const float walked = std::min(agent->speed, agent->Velocity().Length());
+    animator->SetFloat("Speed", std::max(walked, animator->GetFloat("Speed") - slowing * Clock::FrameTime()));
 }
 
 void PlayerAI::CheckAction()
