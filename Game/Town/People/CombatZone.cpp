@@ -121,7 +121,7 @@ void CombatZone::ScareBystanders() const
     for (const Collider* body :
         Physics::OverlapSphere(middle, reach, LayerMask::Of({GameLayers::Bot}), Triggers::Ignore)) {
         auto* brain = body->Object().GetComponent<PlayerAI>();
-        if (brain && brain->botType == PlayerAI::BotTypeEnum::Pedestrian && !brain->isfearful())
+        if (brain && brain->botType == PlayerAI::BotTypeEnum::Pedestrian && !brain->IsFleeingFrom(middle))
             brain->FleeFrom(middle);
     }
 }

@@ -140,7 +140,7 @@ void PlayerAI::DecideAsPedestrian()
     constexpr float walks = 0.8f;
     if (forceIdle)
         ChangeAction(ActionsEnum::Idle);
-    else if (forceRunning)
+    else if (forceRunning || isfearful())
         ChangeAction(ActionsEnum::Running);
     else
         ChangeAction(Random::Value() < walks ? ActionsEnum::Walking : ActionsEnum::Idle);
@@ -497,6 +497,12 @@ void PlayerAI::FleeFrom(Vector3 danger)
     SetNextWaypoint(currentWaypoint->GetNextAIWaypoint(Object().Position() - danger), Running);
 }
 
+bool PlayerAI::IsFleeingFrom(Vector3 danger) const
+{
+    const Vector3 place = Object().Position();
+    return isfearful() && Dot(targetPosition - place, place - danger) > 0;
+}
+
 void PlayerAI::ResumeAgent()
 {
     if (agent && agent->IsActiveAndEnabled())
@@ -539,8 +545,11 @@ void PlayerAI::StartKeepShooting()
 
 void PlayerAI::TakedDamage(float)
 {
-    if (botType == BotTypeEnum::Pedestrian)
-        ForceFearfulRunning();
+    if (botType != BotTypeEnum::Pedestrian)
+        return;
+    fearfulUntil = Clock::Time() + FrightSeconds;
+    forceIdle = false;
+    ChangeAction(ActionsEnum::Running);
 }
 
 void PlayerAI::ChangeBotType(BotTypeEnum newType)

@@ -54,7 +54,8 @@ public:
     // Along its footpath, and as fearful.
     void FleeFrom(Vector3 danger);
     void FearfulWalk();
-    // It does not slow down at a waypoint.
+    bool IsFleeingFrom(Vector3 danger) const;
+    // It runs, also past a waypoint.
     bool isfearful() const { return Clock::Time() < fearfulUntil; }
     void Stop();
     void Idle();

@@ -2,6 +2,7 @@
 #include "Engine/Physics/Colliders/SphereCollider.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/People/PlayerAiSensor.h"
+#include "Game/Town/Shell/Character/Health.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
@@ -29,6 +30,21 @@ TEST(Fright, HandsStayUpUntilSheMayRun)
     EXPECT_TRUE(brain.isfearful());
     world.Run(28s);
     EXPECT_FALSE(brain.isfearful());
+}
+
+TEST(Fright, WhoIsHurtRunsForHalfAMinute)
+{
+    GameWorld world("SmallGame");
+    world.Run(2s);
+    SceneObject& greta = *Engine::Scenes::FindObject("Greta");
+    const auto& agent = *greta.GetComponent<NavigationAgent>();
+    greta.GetComponent<Health>()->TakeDamage(1, AttackType::Gun, {}, false);
+    for (int i = 0; i < 14; i++) {
+        world.Run(2s);
+        EXPECT_EQ(agent.speed, 6) << i;
+    }
+    world.Run(10s);
+    EXPECT_LE(agent.speed, 2);
 }
 
 TEST(Fright, SensorNotesThePlayerButNoBot)
