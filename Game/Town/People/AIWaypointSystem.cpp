@@ -28,6 +28,17 @@ AIWaypointSystem& AIWaypointSystem::GetNextAIWaypoint(Vector3 direction)
     return drawn ? *drawn : *this;
 }
 
+AIWaypointSystem& AIWaypointSystem::GetNextTowards(Vector3 place)
+{
+    AIWaypointSystem* nearest = nullptr;
+    const auto distance = [&](const AIWaypointSystem& one) { return Distance(one.Object().Position(), place); };
+    for (const Ref<AIWaypointSystem>& next : nextWaypoints) {
+        if (next && (!nearest || distance(*next) < distance(*nearest)))
+            nearest = next.Get();
+    }
+    return nearest ? *nearest : *this;
+}
+
 Vector3 AIWaypointSystem::GetRandomPosition() const
 {
     float radius = 0;

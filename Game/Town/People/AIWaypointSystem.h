@@ -10,6 +10,8 @@ class AIWaypointSystem final : public Component {
 public:
     // One that follows, rather ahead than back; itself when none does. A zero direction makes all equal.
     AIWaypointSystem& GetNextAIWaypoint(Vector3 direction);
+    // The one that follows nearest to a place; itself when none does.
+    AIWaypointSystem& GetNextTowards(Vector3 place);
     // Inside its area, at its own height.
     Vector3 GetRandomPosition() const;
 

@@ -138,12 +138,14 @@ void PlayerAI::CheckAction()
 void PlayerAI::DecideAsPedestrian()
 {
     constexpr float walks = 0.8f;
+    // The pavement to which it walks lies higher. Who stops there holds up a whole street.
+    const bool isOnRoad = travellingToTarget && targetPosition.y - Object().Position().y > 0.05f;
     if (forceIdle)
         ChangeAction(ActionsEnum::Idle);
     else if (forceRunning || isfearful())
         ChangeAction(ActionsEnum::Running);
     else
-        ChangeAction(Random::Value() < walks ? ActionsEnum::Walking : ActionsEnum::Idle);
+        ChangeAction(isOnRoad || Random::Value() < walks ? ActionsEnum::Walking : ActionsEnum::Idle);
 }
 
 void PlayerAI::DecideAsPatrol()
@@ -279,8 +281,19 @@ void PlayerAI::Arrive()
 
 void PlayerAI::GoOn(const std::string& movement)
 {
-    if (currentWaypoint)
-        SetNextWaypoint(currentWaypoint->GetNextAIWaypoint(Object().Forward()), movement);
+    if (!currentWaypoint)
+        return;
+    const Vector3 ahead = Object().Forward();
+    AIWaypointSystem* next = &currentWaypoint->GetNextAIWaypoint(ahead);
+    // At a corner nothing lies ahead, and every other one would turn on his heel.
+    if (Dot(next->Object().Position() - currentWaypoint->Object().Position(), ahead) < -1)
+        next = &currentWaypoint->GetNextAIWaypoint(ahead);
+    const SceneObject* player = Player::Instance ? &Player::Instance->Object() : nullptr;
+    if (player && Distance(next->Object().Position(), player->Position()) > farthestFromPlayer) {
+        next = &currentWaypoint->GetNextTowards(player->Position());
+        fearfulUntil = 0; // It has run far enough.
+    }
+    SetNextWaypoint(*next, movement);
 }
 
 void PlayerAI::SetNextWaypoint(AIWaypointSystem& waypoint, const std::string& movement)

@@ -2,6 +2,7 @@
 
 #include "Game/Base/Names.h"
 
+#include <limits>
 #include <string>
 
 class AIWaypointSystem;
@@ -53,8 +54,8 @@ public:
     void EndHandsUp();
     // Along its footpath, and as fearful.
     void FleeFrom(Vector3 danger);
-    void FearfulWalk();
     bool IsFleeingFrom(Vector3 danger) const;
+    void FearfulWalk();
     // It runs, also past a waypoint.
     bool isfearful() const { return Clock::Time() < fearfulUntil; }
     void Stop();
@@ -83,7 +84,8 @@ public:
     Vector3 protectedObjectOffset; // The guard's post, in the space of what it protects.
 
     // Running state.
-    bool isSetAsAi = false; // The brain has taken over the body.
+    float farthestFromPlayer = std::numeric_limits<float>::infinity(); // Metres. Who strolls turns back before it.
+    bool isSetAsAi = false;                                            // The brain has taken over the body.
     bool forceIdle = false;
     bool forceRunning = false;
     bool keepShooting = false;

@@ -72,6 +72,9 @@ PlayerAI* SpawnNPC::Spawn(AIWaypointSystem* at)
         Clone(*original, {.parent = &Object(), .position = &place, .rotation = &unturned, .isActive = false})
             .GetComponent<PlayerAI>();
     pedestrian->targetedWaypoint = at->GetNextAIWaypoint({});
+    // Farther away it would fall asleep, and never come back to one who stays.
+    constexpr float besideWaypoint = 4; // Metres, at most, that it passes one.
+    pedestrian->farthestFromPlayer = activatePedestriansInDistance - besideWaypoint;
     return pedestrian;
 }
 

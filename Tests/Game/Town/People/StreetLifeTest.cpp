@@ -83,6 +83,28 @@ TEST(SpawnNPC, PeopleWalkNearThePlayerAndTheFallenAreReplacedOnceHeHasLeft)
     EXPECT_EQ(spawner.activePedestrians(), 0);
 }
 
+TEST(SpawnNPC, WhoStaysKeepsThePeopleAroundHim)
+{
+    Green world;
+    std::vector<AIWaypointSystem*> ends;
+    for (float x = -60; x < 60; x += 15) // A street far longer than the way that he sees.
+        ends.push_back(&world.AddPath({x, 0, 10}, {x + 7.5f, 0, 10}));
+    for (std::size_t i = 1; i < ends.size(); i++) {
+        AIWaypointSystem& before = *ends[i - 1]->nextWaypoints.front();
+        before.nextWaypoints.emplace_back(ends[i]);
+        ends[i]->nextWaypoints.emplace_back(&before);
+    }
+    auto& spawner = world.path.AddComponent<SpawnNPC>();
+    spawner.npcPrefabs = {Resources::Load<SceneObject>("Characters/Pedestrian")};
+    spawner.activatePedestriansInDistance = 35;
+    world.Run(15s);
+    const int before = spawner.activePedestrians();
+    EXPECT_GE(before, 3);
+    spawner.npcSpawned.front()->Object().GetComponent<Health>()->TakeDamage(1, AttackType::Gun, {}, false);
+    world.Run(180s);
+    EXPECT_GE(spawner.activePedestrians(), before);
+}
+
 TEST(SpawnNPC, FollowsTheRemoteDensityEvenFromNobody)
 {
     Green world;
