@@ -138,16 +138,16 @@ TEST_F(LongTownStory, WhoLeavesAslantGetsToTheQuarryAndBack)
     SceneLoader::Ins->scenes.emplace_back("Quarry");
     Scenes::FindObject("Ground/Places/Gatehouse/Gatehouse")->GetComponent<DemolitionBuilding>()->DestroyAll();
     world.Run(8s);
-    const auto leaves = [this](const char* scene, Vector3 from, float heading) {
+    const auto arrivesIn = [this](const char* scene, Vector3 from, float heading) {
         Player::Instance->SetPositionAndRotation(from, Quaternion::Euler(0, heading, 0));
         Input::Press(Key::W);
-        const bool isGone = world.RunUntil([scene] { return !Scenes::Find(scene); });
+        const bool isThere = world.RunUntil([scene] { return Scenes::Find(scene) && !SceneLoader::IsChangingScene(); });
         Input::Release(Key::W);
         world.Settle();
-        return isGone;
+        return isThere;
     };
-    EXPECT_TRUE(leaves("Town", {183, 0, -5.5f}, 110));
-    EXPECT_TRUE(leaves("Quarry", {-73, 0, 6}, -70));
+    EXPECT_TRUE(arrivesIn("Quarry", {176, 0, -3}, 110));
+    EXPECT_TRUE(arrivesIn("Town", {-73, 0, 6}, -70));
 }
 
 TEST_F(LongTownStory, ASiteThatWasDoneBeforeTheGameWasClosedStillWins)
