@@ -148,6 +148,7 @@ TEST_F(LongTownStory, WhoLeavesAslantGetsToTheQuarryAndBack)
     };
     EXPECT_TRUE(arrivesIn("Quarry", {176, 0, -3}, 110));
     EXPECT_TRUE(arrivesIn("Town", {-73, 0, 6}, -70));
+    EXPECT_LT(Player::Instance->Object().Forward().x, 0) << "Who runs on would be back in the quarry.";
 }
 
 TEST_F(LongTownStory, ASiteThatWasDoneBeforeTheGameWasClosedStillWins)
