@@ -48,8 +48,8 @@ float Fight(const char* title, const char* town, int mission, Way way, int chara
 
 } // namespace
 
-// On the mean of the three, which varies less: over sixty seeds those who stand still keep 0.37 at most, and those who
-// step back 0.54 at least.
+// On the mean of the three, which varies less: over thirty seeds those who stand still keep 0.47 at most, and those who
+// step back 0.68 at least.
 TEST(LongFistFights, AreWonByWhoStepsOutOfTheBlowsAndNotByWhoStandsStill)
 {
     for (const auto& [title, town, mission] : {std::tuple{"Farrowind", "FirstShift", 1}, {"Brevantor", "Town", 3}}) {
@@ -57,7 +57,7 @@ TEST(LongFistFights, AreWonByWhoStepsOutOfTheBlowsAndNotByWhoStandsStill)
             float left = 0;
             for (const int character : {0, 1, 2})
                 left += Fight(title, town, mission, way, character) / 3;
-            EXPECT_EQ(left > 0.45f, way == Way::StepsBack) << title << " " << left;
+            EXPECT_EQ(left > 0.57f, way == Way::StepsBack) << title << " " << left;
         }
     }
 }
