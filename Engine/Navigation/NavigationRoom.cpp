@@ -373,12 +373,12 @@ std::optional<Vector3> NavigationRoom::PlaceWithinReach(Vector3 from, Vector3 go
     if (!grounds[OnFoot])
         return std::nullopt;
     const dtNavMeshQuery& wayfinder = *grounds[OnFoot]->wayfinder;
-    constexpr float acrossARiver[][3] = {{40, 5, 40}};
+    constexpr float fromARiverOrRoof[][3] = {{40, 20, 40}};
     constexpr float onHisLevelFirst[][3] = {{10, 0.3f, 10}, {10, 3, 10}}; // Not in the basin at whose rim he stood.
     const Footing start(from, wayfinder, onHisLevelFirst);
     if (!start.ground)
         return std::nullopt;
-    const Footing end(goal, wayfinder, acrossARiver);
+    const Footing end(goal, wayfinder, fromARiverOrRoof);
     dtPolyRef way[512];
     int length = 0;
     wayfinder.findPath(start.ground, end.ground, start.place, end.place, &Everywhere, way, &length, std::size(way));

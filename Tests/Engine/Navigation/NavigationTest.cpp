@@ -128,8 +128,9 @@ TEST(Navigation, TellsTheNearestPlaceWithinReach)
     EXPECT_FALSE(NavigationMesh::PlaceWithinReach(from, {})) << "Nobody walks yet.";
     MakeAgent({15, 0, 15});
     world.RunFrames(1);
-    for (const auto& [name, goal, place] : {std::tuple{"behind a wall", Vector3(0, 0, 8), Vector3(0, 0, 8)},
-             {"on a roof", {8, 2, 10}, {6.5f, 0, 10}}, {"far off the ground", {5, -2, -35}, {5, 0, -19.5f}}})
+    for (const auto& [name, goal, place] :
+        {std::tuple{"behind a wall", Vector3(0, 0, 8), Vector3(0, 0, 8)}, {"on a roof", {8, 2, 10}, {6.5f, 0, 10}},
+            {"high above", {-9, 8, 3}, {-9, 0, 3}}, {"far off the ground", {5, -2, -35}, {5, 0, -19.5f}}})
         EXPECT_LT(Distance(NavigationMesh::PlaceWithinReach(from, goal).value(), place), 0.5f) << name;
 }
 
