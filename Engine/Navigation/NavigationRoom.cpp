@@ -375,7 +375,14 @@ std::optional<Vector3> NavigationRoom::PlaceWithinReach(Vector3 from, Vector3 go
     const dtNavMeshQuery& wayfinder = *grounds[OnFoot]->wayfinder;
     constexpr float fromARiverOrRoof[][3] = {{40, 20, 40}};
     constexpr float onHisLevelFirst[][3] = {{10, 0.3f, 10}, {10, 3, 10}}; // Not in the basin at whose rim he stood.
-    const Footing start(from, wayfinder, onHisLevelFirst);
+    // His wreck may stand there by now: from its free side, not from a nook behind it.
+    constexpr float pastAWreck = 3;
+    constexpr float kneeHeight = 0.5f;
+    const Vector3 beside = MoveTowards(from, {goal.x, from.y, goal.z}, pastAWreck);
+    const Vector3 step = beside - from;
+    const bool isFree =
+        !RaycastStill(from + Vector3::Up() * kneeHeight, step.Normalized(), step.Length(), groundLayers);
+    const Footing start(isFree ? beside : from, wayfinder, onHisLevelFirst);
     if (!start.ground)
         return std::nullopt;
     const Footing end(goal, wayfinder, fromARiverOrRoof);

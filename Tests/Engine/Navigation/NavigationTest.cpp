@@ -134,6 +134,23 @@ TEST(Navigation, TellsTheNearestPlaceWithinReach)
         EXPECT_LT(Distance(NavigationMesh::PlaceWithinReach(from, goal).value(), place), 0.5f) << name;
 }
 
+TEST(Navigation, TheWayBackBeginsOnTheFreeSideOfAWreck)
+{
+    TestWorld world;
+    MakeBox({0, -0.5f, 0}, {40, 1, 40});
+    // A niche, closed by the wreck.
+    MakeBox({-3.5f, 1, 0}, {1, 2, 8});
+    for (const float z : {-3.5f, 3.5f})
+        MakeBox({-1.5f, 1, z}, {4, 2, 1});
+    SceneObject::Create("Ground").AddComponent<NavigationMesh>();
+    SceneObject& wreck = SceneObject::Create("Wreck");
+    wreck.SetPosition({0.5f, 0, 0});
+    wreck.AddComponent<NavigationObstacle>().size = {2.4f, 2, 8};
+    world.Run(1s);
+    const Vector3 lies{7, 0, 1};
+    EXPECT_LT(Distance(NavigationMesh::PlaceWithinReach({0, 0, 0}, lies).value(), lies), 0.5f);
+}
+
 TEST(Navigation, NobodyIsPushedThroughAFence)
 {
     TestWorld world;
