@@ -191,12 +191,15 @@ void ThirdPersonController::OnLateUpdate()
 
 void ThirdPersonController::RotateCamera()
 {
-    if (!GameInput::Ins || (interaction && interaction->inVehicle()))
+    if (!GameInput::Ins)
         return;
     const Vector2 look = GameInput::Ins->lookDirection;
     constexpr float stillness = 0.01f; // Squared length.
     constexpr float yawFactor = 1.5f;
-    if (look.SquaredLength() >= stillness && !LockCameraPosition) {
+    if (interaction && interaction->inVehicle()) {
+        // Or, once he gets out, he would still look aside, with the vehicle at his back and the camera in his head.
+        ClearCameraRotation();
+    } else if (look.SquaredLength() >= stillness && !LockCameraPosition) {
         constexpr float endless = std::numeric_limits<float>::max();
         const bool aims = GameInput::Ins->aim;
         targetYaw = ClampAngle(targetYaw + look.x * Clock::FrameTime() * Sensitivity * yawFactor, -endless, endless);

@@ -10,6 +10,7 @@
 #include "Game/Town/Shell/Character/CharactersController.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Shell/Character/ThirdPersonController.h"
 #include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Vehicles/Machines/VehicleController.h"
 #include "Game/Town/Vehicles/Machines/VehicleStats.h"
@@ -312,6 +313,16 @@ TEST(VehicleDriver, HeStepsOutWhereHeIsNotShutIn)
     wall.AddComponent<BoxCollider>().SetSize({0.4f, 2, 8});
     Player::Instance->playerInteraction->GetOutVehicle();
     EXPECT_NEAR(Player::Instance->Object().Position().x, 3, 0.1f);
+}
+
+TEST(VehicleDriver, WhoStepsOutLooksAhead)
+{
+    MachineYard yard;
+    ThirdPersonController& view = *Player::Instance->thirdPersonController;
+    view.SetLookYaw(90);
+    yard.Board("SkidSteer");
+    Player::Instance->playerInteraction->GetOutVehicle();
+    EXPECT_EQ(view.LookYaw(), 0);
 }
 
 TEST(VehicleDriver, OneWhoDiesAtTheWheelStaysInHisSeatAndThenDropsBesideIt)
