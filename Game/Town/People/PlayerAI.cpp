@@ -507,7 +507,13 @@ void PlayerAI::FleeFrom(Vector3 danger)
     if (!currentWaypoint)
         return;
     EndHandsUp();
-    SetNextWaypoint(currentWaypoint->GetNextAIWaypoint(Object().Position() - danger), Running);
+    constexpr float arrived = 3; // Metres.
+    const Vector3 away = Object().Position() - danger;
+    AIWaypointSystem* refuge = &currentWaypoint->GetNextAIWaypoint(away);
+    // It has only just passed that one. There it would go on the way it faces, into the danger.
+    if (Distance(refuge->Object().Position(), Object().Position()) < arrived)
+        refuge = &refuge->GetNextAIWaypoint(away);
+    SetNextWaypoint(*refuge, Running);
 }
 
 bool PlayerAI::IsFleeingFrom(Vector3 danger) const

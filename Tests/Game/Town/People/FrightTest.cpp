@@ -1,5 +1,6 @@
 #include "Engine/Navigation/NavigationAgent.h"
 #include "Engine/Physics/Colliders/SphereCollider.h"
+#include "Game/Town/People/AIWaypointSystem.h"
 #include "Game/Town/People/PlayerAI.h"
 #include "Game/Town/People/PlayerAiSensor.h"
 #include "Game/Town/Shell/Character/Health.h"
@@ -45,6 +46,26 @@ TEST(Fright, WhoIsHurtRunsForHalfAMinute)
     }
     world.Run(10s);
     EXPECT_LE(agent.speed, 2);
+}
+
+TEST(Fright, WhoHasJustPassedAWaypointDoesNotRunOnIntoTheDanger)
+{
+    GameWorld world("FlatGround");
+    const auto addWaypoint = [](float z) {
+        SceneObject& place = SceneObject::Create("Waypoint");
+        place.SetPosition({0, 0, z});
+        return Ref<AIWaypointSystem>(place.AddComponent<AIWaypointSystem>());
+    };
+    const auto ahead = addWaypoint(12), passed = addWaypoint(0), behind = addWaypoint(-20);
+    ahead->nextWaypoints = {passed};
+    passed->nextWaypoints = {ahead, behind};
+    SceneObject& stroller = world.Spawn("Characters/Pedestrian", {0, 0, 1.2f});
+    auto& brain = *stroller.GetComponent<PlayerAI>();
+    brain.targetedWaypoint = ahead;
+    world.RunFrames(2);
+    brain.FleeFrom(ahead->Object().Position());
+    world.Run(3s);
+    EXPECT_LT(stroller.Position().z, -5);
 }
 
 TEST(Fright, SensorNotesThePlayerButNoBot)
