@@ -119,9 +119,6 @@ void SpinTheWheelWindow::ButtonSpinClicked()
 
 void SpinTheWheelWindow::Win(int segmentIndex)
 {
-    // Its last level may have been bought while the wheel turned.
-    if (WinsNothing(rewards.at(segmentIndex)))
-        segmentIndex = (segmentIndex + 1) % static_cast<int>(rewards.size());
     Stake(*this).Set(0);
     Pay(rewards.at(segmentIndex));
     ShowRewardPopup(segmentIndex);

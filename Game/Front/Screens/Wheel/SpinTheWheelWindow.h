@@ -10,8 +10,8 @@ class Label;
 class WheelSpinner;
 class Window_Confetti;
 
-// The prize wheel: a spin costs red diamonds. It pays also when the window is closed meanwhile. The wheel
-// passes over an upgrade that has all its levels.
+// The prize wheel: a spin costs red diamonds. It pays also when the window is closed meanwhile. The wheel passes over
+// an upgrade that has all its levels.
 class SpinTheWheelWindow final : public WindowWithWallet {
 public:
     enum class RewardType { Money1, Money2, Money3, Upgrade1, Upgrade2, Upgrade3, Gems1, Gems2, Tickets1, Tickets2 };

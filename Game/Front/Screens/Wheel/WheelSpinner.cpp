@@ -14,15 +14,21 @@ void WheelSpinner::Spin()
     isSpinning = true;
     if (spinStartSound)
         spinStartSound->Play();
-    segment = Random::Range(0, segmentCount);
-    for (int tried = 0; PassesOver && PassesOver(segment) && tried < segmentCount; tried++)
-        segment = (segment + 1) % segmentCount;
+    segment = StopFrom(Random::Range(0, segmentCount));
     const int rotations = Random::Range(minFullRotations, maxFullRotations + 1);
     const float end =
         -(wheelOffset + static_cast<float>(rotations) * 360 + SegmentAngle() * static_cast<float>(segment));
     turning = Tween::Start(Object(), 0, {{end, spinDuration}},
         [self = Ref<WheelSpinner>(this)](float degrees) { self->TurnTo(degrees); },
         {.ease = easing, .onCompleted = [self = Ref<WheelSpinner>(this)] { self->Stop(); }});
+}
+
+int WheelSpinner::StopFrom(int first) const
+{
+    int stop = first;
+    for (int tried = 0; PassesOver && PassesOver(stop) && tried < segmentCount; tried++)
+        stop = (stop + 1) % segmentCount;
+    return stop;
 }
 
 void WheelSpinner::Reset()
@@ -55,7 +61,8 @@ void WheelSpinner::Stop()
     isSpinning = false;
     if (spinStopSound)
         spinStopSound->Play();
-    OnWheelStopped.Raise(segment);
+    // That may have changed while it turned.
+    OnWheelStopped.Raise(StopFrom(segment));
 }
 
 void DescribeWheelSpinner(Engine::Types& types)

@@ -33,6 +33,7 @@ public:
 
 private:
     float SegmentAngle() const { return 360 / static_cast<float>(segmentCount); }
+    int StopFrom(int first) const; // That segment, or the next one that it does not pass over.
     void TurnTo(float degrees);
     void Stop();
 
