@@ -109,8 +109,10 @@ void MissionGenericRacing::OnDestroyed()
 
 void MissionGenericRacing::OnUpdate()
 {
+    if (raceStarded || raceFinished)
+        return;
     const bool isReady = IsPlayerAtStart();
-    if (raceStarded || raceFinished || std::exchange(isPlayerReady, isReady) == isReady)
+    if (std::exchange(isPlayerReady, isReady) == isReady)
         return;
     if (!isReady)
         return LetTrafficReturn();
