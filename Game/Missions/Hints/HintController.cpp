@@ -72,7 +72,7 @@ Vector3 HintController::CalculateDirection() const
     }
     if (const Place pad = missions->CurrentMission() == CaterpillarMission ? Caterpillar() : std::nullopt)
         goal = pad;
-    return goal ? MissionPath::DirectionTo(*goal) : MissionPath::indicatorDirection().Normalized();
+    return goal ? MissionPath::DirectionTo(*goal) : MissionPath::indicatorDirection();
 }
 
 HintController::Place HintController::GoalOnFoot(const Job* job)
