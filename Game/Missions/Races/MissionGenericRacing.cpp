@@ -163,7 +163,7 @@ void MissionGenericRacing::StartRace()
 
 void MissionGenericRacing::Tune(CarController& car, float share) const
 {
-    car.maxSpeedKMH = Lerp(minSpeedKMH, maxSpeedKMH, share);
+    car.SetSpeedCap(Lerp(minSpeedKMH, maxSpeedKMH, share));
     car.motorForce = Lerp(minTorque, maxTorque, share);
     car.brakingForce = BrakesPerTorque * car.motorForce;
 }

@@ -93,7 +93,7 @@ void TriggerGame::Accept(const SceneObject& visitor, SceneEvent<>& immediate, De
     CallLater(delayed, eventDelay);
     MarkCalled();
     if (CarController* car = changeCar ? GetCarController(visitor) : nullptr) {
-        car->maxSpeedKMH = maxKmh;
+        car->SetSpeedCap(maxKmh);
         car->motorForce = torque;
     }
 }

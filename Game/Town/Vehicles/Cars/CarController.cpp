@@ -86,6 +86,12 @@ void CarController::RaiseSpeedCap()
         maxSpeedKMH = std::max(maxSpeedKMH, Lerp(55, 100, level / lastLevel));
 }
 
+void CarController::SetSpeedCap(float kilometresPerHour)
+{
+    maxSpeedKMH = kilometresPerHour;
+    CancelCall(&CarController::RaiseSpeedCap);
+}
+
 void CarController::StopCar(bool stop)
 {
     stopCar = stop;

@@ -28,6 +28,8 @@ public:
     void CmdSetBrakeLights(bool on) { areBrakeLightsOn = on; }
     void CmdSetReverseLights(bool on) { areReverseLightsOn = on; }
     void CmdHorn(int hornID, Vector3 position, const Quaternion& rotation);
+    // From then on upgrades leave the cap alone.
+    void SetSpeedCap(float kilometresPerHour);
     // The driver has left the wheel: throttle off and brakes on, from the next physics step.
     void LetGo();
     float Revs() const { return engineSound.Revs(); }

@@ -164,7 +164,7 @@ TEST(CarController, AParkedCarHoldsOnASlope)
     EXPECT_LT(Distance(yard.object.Position(), slope.Position()), 0.3f);
 }
 
-TEST(CarController, UpgradesRaiseTheSpeedCapAndNothingLowersIt)
+TEST(CarController, UpgradesRaiseTheSpeedCapUntilSomebodySetsIt)
 {
     CarYard yard;
     for (const auto [more, cap] : {std::pair{10, 70.0f}, {15, 77.5f}, {75, 100.0f}, {-100, 100.0f}}) {
@@ -173,6 +173,11 @@ TEST(CarController, UpgradesRaiseTheSpeedCapAndNothingLowersIt)
         yard.Run(3.1s);
         EXPECT_FLOAT_EQ(yard.car.maxSpeedKMH, cap);
     }
+    yard.car.SetSpeedCap(12);
+    for (int upgrade = 0; upgrade < 3; upgrade++)
+        UpgradeController::Instance->IncreaseUpgrade(upgrade, 50);
+    yard.Run(3.1s);
+    EXPECT_EQ(yard.car.maxSpeedKMH, 12);
 }
 
 TEST(CarController, TheEngineIsHeardOnlyWithADriverAndRisesThroughItsGears)
