@@ -51,6 +51,18 @@ bool IsPlayerIn(const CarController& car)
     return player && player->Ride() && &player->Ride()->Body() == &car.Object();
 }
 
+// Of what can help him in a race.
+float ShareOfTurbo()
+{
+    const Upgrade* turbo = UpgradeController::Instance ? UpgradeController::Instance->GetUpgrade("turbo") : nullptr;
+    if (!turbo)
+        return 0;
+    // Who has won more races than the levels last for can buy no more.
+    if (turbo->UpgradeLevel() >= Upgrade::TopLevel)
+        return 1;
+    return Clamp01(turbo->GetUpgradeValue() / TurboPerRace - static_cast<float>(RacesWon.Get()));
+}
+
 void Repair(const SceneObject& car)
 {
     if (auto* health = car.GetComponent<VehicleHealth>())
@@ -185,8 +197,7 @@ void MissionGenericRacing::TunePlayerCar()
 {
     if (!playerCar)
         return;
-    const float turbo = UpgradeController::Instance ? UpgradeController::Instance->GetUpgradeValue("turbo") : 0;
-    const float share = Clamp01(turbo / TurboPerRace - static_cast<float>(ComplatedRacesCount()));
+    const float share = ShareOfTurbo();
     Tune(*playerCar, share);
     // The turbo's value comes from a curve, and may miss a whole number by a hair.
     constexpr float enough = 0.999f;

@@ -250,6 +250,18 @@ TEST(Race, EveryWinCostsThePlayersCarAFullTurbo)
     }
 }
 
+TEST(Race, ItsCarObeysTurboAloneAndTheTopLevelIsAlwaysEnough)
+{
+    RaceGround ground;
+    for (int upgrade = 0; upgrade < Turbo; upgrade++)
+        UpgradeController::Instance->IncreaseUpgrade(upgrade, 50);
+    UpgradeController::Instance->IncreaseUpgrade(Turbo, Upgrade::TopLevel);
+    MissionGenericRacing::SetComplatedRacesCount(150);
+    ground.race->StartRace();
+    ground.Run(4s);
+    ExpectTuning(*ground.race->playerCar, 70, 900);
+}
+
 TEST(Race, KeepsItsTextForTheLossWhereItHasNoneForWhoHasTurbo)
 {
     RaceGround ground;
