@@ -14,7 +14,7 @@ namespace {
 constexpr float EnoughProgress = 0.95f;
 constexpr float RunUp = 5;      // Metres behind a part.
 constexpr float WellAimed = 30; // Degrees.
-constexpr float StrayCost = 5;  // Of a metre outside the mouth, in metres.
+constexpr float StrayCost = 5;  // Of a metre beside the mouth or behind it, in metres.
 constexpr float Mouth = 4;      // Metres to each side of the zone's middle.
 
 struct Course {
@@ -121,7 +121,8 @@ Vector3 ClearAreaController::NextPlaceFor(const SceneObject& machine) const
         const bool isBehindIt = Angle(ahead, way) < WellAimed;
         Course course =
             isBehindIt ? Course{place, ahead.Length() - RunUp} : CourseTo(place - way * RunUp, way, machine);
-        const float stray = std::abs(targetZone->Object().ToLocal(place).z) - Mouth;
+        const Vector3 inZone = targetZone->Object().ToLocal(place);
+        const float stray = std::max(std::abs(inZone.z) - Mouth, inZone.x);
         course.length += StrayCost * std::max(stray, 0.0f);
         if (course.length < best.length)
             best = course;

@@ -223,6 +223,21 @@ TEST(GroundJobs, WhoFollowsTheArrowAtFullSpeedPushesHalfOfTheBouldersIntoThePit)
     }
 }
 
+TEST(GroundJobs, TheArrowLeavesABoulderThatLiesBehindThePitUntilTheLast)
+{
+    MachineYard yard;
+    auto& area = Place<ClearAreaController>(yard, "BoulderPit", {});
+    area.ActivateMissionType(0);
+    const SceneObject& pit = *area.Object().Find("Pit");
+    area.missionParts.front()->Object().SetPosition(pit.ToWorld({7, 0.8f, 2}));
+    VehicleDriver& crawler = yard.Board("Crawler");
+    crawler.SetPositionAndRotation(pit.ToWorld({14, 0, 2}), Quaternion::Euler(0, -90, 0));
+    const auto next = [&] { return pit.ToLocal(area.NextPlaceFor(crawler.Object())); };
+    EXPECT_LT(next().x, 0);
+    area.missionParts.resize(1);
+    EXPECT_GT(next().x, 0);
+}
+
 TEST(GroundJobs, AMetreCountsMoreWithUpgradesAndAJumpNothing)
 {
     for (const auto& [level, counts] : {std::pair{0.0f, 1.0f}, {100, 4}, {200, 7}, {300, 7}})
