@@ -16,6 +16,7 @@
 #include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
 #include "Game/Town/Vehicles/Seats/IRide.h"
 #include "Game/Town/Vehicles/Tools/DemolitionVehicleController.h"
+#include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 
 namespace {
 
@@ -103,16 +104,19 @@ void IndicatorHintArrow::SuitCamera()
     playerIndicator->SetLocalScale(authoredScale * (size * Clamp01(distance / FullSizeFrom)));
 }
 
-// It would lie over the man with whom he fights, the wall that bursts, or the sign by which he gets into a car.
+// It would lie over the man with whom he fights, the wall that bursts, or the sign by which he gets into a car. A truck
+// it would send away with half a load.
 void IndicatorHintArrow::MakeRoom(Vector3 eye)
 {
     const MMAModule* fists = Player::Instance ? Player::Instance->mmaModule.Get() : nullptr;
     const VehicleDriver* machine = VehicleDriver::CurrentVehicleDriver();
     const auto* tool = machine ? machine->Object().GetComponent<DemolitionVehicleController>() : nullptr;
+    const auto* hold = machine ? machine->transportingVehicleController.Get() : nullptr;
     const Vector3 place = Object().Position();
     const ButtonVehicle* sign = rider ? rider->NearestOffer() : nullptr;
     away -= Clock::FrameTime();
-    if (sign && Angle(sign->Object().Position() - eye, place - eye) < BesideSign)
+    const bool isUnderSign = sign && Angle(sign->Object().Position() - eye, place - eye) < BesideSign;
+    if (isUnderSign || (hold && hold->IsAtWork()))
         away = std::max(away, AskEvery);
     if (fists && fists->IsAtBlows()) {
         away = AwayFromFight;

@@ -11,12 +11,14 @@
 #include "Game/Town/Vehicles/Tools/CargoLoadParticleEffect.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
 constexpr std::string_view LoadingSound = "loading";
 constexpr float CameraHeight = 18;
 constexpr float FillDamping = 5;
+constexpr float Settled = 0.01f; // Of the hold.
 
 } // namespace
 
@@ -48,6 +50,12 @@ float TransportingVehicleController::VehicleSpeed() const
 {
     const auto* body = Object().GetComponent<RigidBody>();
     return body ? body->Velocity().Length() * 3.6f : 0;
+}
+
+// What is shown follows what is on board, and catches up when nothing more comes or goes.
+bool TransportingVehicleController::IsAtWork() const
+{
+    return std::abs(CurrentFillNormalized() - weight) > Settled;
 }
 
 bool TransportingVehicleController::CargoCompatibility(std::string_view cargoType) const

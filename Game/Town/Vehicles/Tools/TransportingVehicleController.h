@@ -47,6 +47,8 @@ public:
     bool IsEmpty() const { return !hasCargo(); }
     bool hasCargo() const { return cargoLoadedSize > 0; }
     float CurrentFillNormalized() const { return MaxCargoSize() > 0 ? cargoLoadedSize / MaxCargoSize() : 0; }
+    // Being loaded or emptied.
+    bool IsAtWork() const;
     float VehicleSpeed() const; // km/h.
     void AudioTest();
 

@@ -113,6 +113,29 @@ TEST(HintArrow, MakesRoomForTheSignOverACar)
     EXPECT_GT(Arrow().playerIndicator->LocalScale().x, 0);
 }
 
+TEST(HintArrow, IsAwayWhileATruckIsLoadedOrEmptied)
+{
+    MachineYard world;
+    Place<MissionPath>({0, 0, 30});
+    BeginMission("");
+    TransportingVehicleController& hold = *world.Board("Tipper").transportingVehicleController;
+    const auto turnOver = [&](bool isLoaded) {
+        for (int step = 0; step < 10; step++) {
+            if (isLoaded)
+                hold.LoadCargo(CargoKinds::Rubble, hold.StepSize());
+            else
+                hold.UnloadCargo(hold.StepSize());
+            world.Run(0.1s);
+        }
+    };
+    for (const bool isLoaded : {true, true, false}) {
+        world.Run(1s);
+        EXPECT_GT(Arrow().playerIndicator->LocalScale().x, 0);
+        turnOver(isLoaded);
+        EXPECT_EQ(Arrow().playerIndicator->LocalScale().x, 0);
+    }
+}
+
 TEST(HintArrow, IsAwayWhileThePoliceDragADriverOut)
 {
     MachineYard world;
