@@ -111,10 +111,10 @@ TEST(Health, ThePlayerGetsUpWhereHeCanWalkAway)
         Vector3 hips;
         Vector3 stands;
     };
-    for (const auto& [lies, hips, stands] :
-        {Case{"in the open", {-5, 0.2f, -4}, {-5, 0, -4}}, {"behind a wall", {0, 0.2f, 6.5f}, {0, 0, 4}},
-            {"on the wall", {3, 3.2f, 5.1f}, {3, 0, 4}}, {"between shovel and cab", {8, 0.2f, 0}, {6.4f, 0, 0}},
-            {"on a house", {-8, 6.2f, 0}, {-8, 6, 0}}, {"in the river", {0, -1.8f, -15}, {0, -2, -15}}}) {
+    for (const auto& [lies, hips, stands] : {Case{"in the open", {-5, 0.2f, -4}, {-5, 0, -4}},
+             {"behind a wall", {0, 0.2f, 6.5f}, {0, 0, 4}}, {"on the wall", {3, 3.2f, 5.1f}, {3, 0, 4}},
+             {"between shovel and cab", {8, 0.2f, 0}, {6.4f, 0, 0}}, {"on a house", {-8, 6.2f, 0}, {-8, 6, 0}},
+             {"on the bank", {12, -0.9f, -11}, {12, 0, -9.6f}}, {"in the river", {0, -1.8f, -15}, {0, -2, -15}}}) {
         GameWorld world;
         const auto build = [](Vector3 middle, Vector3 size) -> SceneObject& {
             SceneObject& block = SceneObject::Create("Block");
@@ -124,6 +124,7 @@ TEST(Health, ThePlayerGetsUpWhereHeCanWalkAway)
         };
         build({0, -0.5f, 0}, {40, 1, 20});
         build({0, -2.5f, -15}, {40, 1, 10});
+        build({12, -1.6f, -11}, {6, 1, 2});
         build({0, 1.5f, 5}, {40, 3, 0.6f});
         build({-8, 3, 0}, {8, 6, 6});
         SceneObject& machine = SceneObject::Create("Machine");
