@@ -4,6 +4,7 @@
 #include "Engine/Store/Preferences.h"
 #include "Game/Town/Shell/Character/ExperienceManager.h"
 #include "Game/Town/Shell/Character/Footsteps.h"
+#include "Game/Town/Shell/Weapons/DecalDestroyer.h"
 #include "GameWorld.h"
 
 #include <gtest/gtest.h>
@@ -68,6 +69,23 @@ TEST(Footsteps, SplashAtTheSurfaceOfWaterOnly)
     const SceneObject* splash = Engine::Scenes::FindObject("Splash");
     ASSERT_TRUE(splash);
     EXPECT_NEAR(splash->Position().y, 0.5f, 0.01f);
+}
+
+TEST(Footsteps, SplashInThePondThePuddlesAndTheMudPit)
+{
+    for (const auto& [land, place] :
+        {std::pair{"Grounds/Quarry", Vector3(-61, 0, 34)}, {"Town/Patches/Mud", {-1, 0, -0.5f}},
+            {"Town/Patches/Mud", {2, 0, 1.3f}}, {"Sites/BoulderPit", {10, 0, 0}}}) {
+        GameWorld world("FlatGround");
+        world.Spawn(land);
+        world.Spawn("Characters/Player", place - Vector3(0, 0, 1.2f));
+        world.Run(0.5s);
+        GameInput::Ins->ChangelMoveInput({0, 0.5f});
+        world.Run(0.8s);
+        EXPECT_TRUE(std::ranges::any_of(Engine::Scenes::FindAll<DecalDestroyer>(), [](const DecalDestroyer* effect) {
+            return effect->Object().Name() == "Splash";
+        })) << land;
+    }
 }
 
 TEST(ExperienceManager, FullBarsAreLevels)
