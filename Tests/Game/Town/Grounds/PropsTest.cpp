@@ -34,6 +34,28 @@ TEST(Props, GiveWayToVehiclesWithoutStoppingThem)
     }
 }
 
+TEST(Props, LetHimWalkAsFarAsTheyLookFree)
+{
+    struct Case {
+        const char* name;
+        float from;
+        float to;
+    };
+    for (const auto [name, from, to] : {Case{"Town/Street/Billboard", 15, 25}, {"Town/Country/Windmill", 4, 4.4f}}) {
+        ScreenWorld world;
+        world.Start();
+        world.Spawn(name, {20, 0, 8});
+        Player::Instance->SetPositionAndRotation({20, 0, 0}, {});
+        world.RunFrames(5);
+        Input::Press(Key::W);
+        world.Run(4s);
+        Input::Release(Key::W);
+        const float way = Player::Instance->Object().Position().z;
+        EXPECT_GT(way, from) << name;
+        EXPECT_LT(way, to) << name;
+    }
+}
+
 TEST(LongProps, ADrumReturnsOnceThePlayerIsFarAway)
 {
     ScreenWorld world;
