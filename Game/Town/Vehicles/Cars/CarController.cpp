@@ -45,6 +45,17 @@ float TorqueFactor(float kilometresPerHour)
     return Lerp(2, 1, kilometresPerHour / 25) * Lerp(1, 0.5f, InverseLerp(25, 125, kilometresPerHour));
 }
 
+bool IsGrounded(const Ref<WheelCollider>& wheel)
+{
+    return wheel->IsGrounded();
+}
+
+// Newtons.
+float Weight(const RigidBody& body)
+{
+    return -body.Mass() * Physics::Gravity().y;
+}
+
 } // namespace
 
 RigidBody* CarController::Body() const
@@ -233,6 +244,8 @@ void CarController::OnPhysicsStep()
     Drive();
     if (!isControlledByCarAi || activateArcadeSteering)
         HelpSteering();
+    if (canDrive && !isControlledByCarAi)
+        ResistOverturning();
     Steer();
 }
 
@@ -282,14 +295,12 @@ void CarController::Steer()
 void CarController::HelpSteering()
 {
     const float ahead = Dot(body->Velocity(), Object().Forward());
-    const auto isGrounded = [](const Ref<WheelCollider>& wheel) { return wheel->IsGrounded(); };
-    if (ahead < 1 || !std::all_of(wheelsCollider.begin(), wheelsCollider.end(), isGrounded))
+    if (ahead < 1 || !std::ranges::all_of(wheelsCollider, IsGrounded))
         return;
     if (artificialSteerStrength > 0) {
         constexpr float lever = 0.4f;  // Metres.
         constexpr float fullSpeed = 5; // Metres a second.
-        const float weight = -body->Mass() * Physics::Gravity().y;
-        body->AddTorque(Vector3::Up() * (horizontalInput * weight * lever * Clamp01(ahead / fullSpeed)));
+        body->AddTorque(Vector3::Up() * (horizontalInput * Weight(*body) * lever * Clamp01(ahead / fullSpeed)));
     }
     if (driftAssistStrength > 0)
         CatchDrift(ahead);
@@ -306,6 +317,22 @@ void CarController::CatchDrift(float forwardSpeed)
     const float force = answer * maxDriftAssistForce * Clamp01(forwardSpeed / fullSpeed) * driftAssistStrength;
     const Vector3 rearAxle = (wheelsCollider[2]->Object().Position() + wheelsCollider[3]->Object().Position()) / 2;
     body->AddForceAt(Object().Right() * force, rearAxle);
+}
+
+// Else a kerb that he takes aslant would throw it on its roof.
+void CarController::ResistOverturning()
+{
+    constexpr float leastLean = 20; // Degrees.
+    constexpr float mostLean = 70;
+    constexpr float leastSpeed = 3; // Metres a second. Slower, it would balance on top of a wall.
+    constexpr int mostWheels = 2;   // With more on the ground it climbs a slope, off which it would be lifted.
+    constexpr float lever = 1.5f;   // Metres.
+    const float lean = Angle(Object().Up(), Vector3::Up());
+    if (lean < leastLean || lean > mostLean || body->Velocity().Length() < leastSpeed
+        || std::ranges::count_if(wheelsCollider, IsGrounded) > mostWheels)
+        return;
+    // The product has the length of the lean's sine.
+    body->AddTorque(Cross(Object().Up(), Vector3::Up()) * (Weight(*body) * lever));
 }
 
 void CarController::OnContactBegin(const Contact& contact)

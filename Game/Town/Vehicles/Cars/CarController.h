@@ -97,6 +97,7 @@ private:
     void Steer();
     void HelpSteering();
     void CatchDrift(float forwardSpeed);
+    void ResistOverturning();
     void TakeBlow(const Contact& contact);
     void RunInto(const Contact& contact);
     void ShowEffect(const Ref<SceneObject>& effect, const Contact& contact) const;

@@ -4,6 +4,18 @@
 #include "Engine/Sound/AudioSource.h"
 #include "Game/Base/Economy/UpgradeController.h"
 
+namespace {
+
+SceneObject& AddSlope(Vector3 middle, Vector3 degrees, Vector3 size)
+{
+    SceneObject& slope = SceneObject::Create("Slope");
+    slope.SetPose(middle, Quaternion::Euler(degrees));
+    slope.AddComponent<BoxCollider>().SetSize(size);
+    return slope;
+}
+
+} // namespace
+
 TEST(CarController, TorqueFallsWithSpeed)
 {
     for (const auto [speed, factor] :
@@ -153,12 +165,44 @@ TEST(CarController, AnOverturnedCarComesBackOnItsWheels)
     EXPECT_GT(empty.object.Up().y, 0.99f);
 }
 
+TEST(CarController, ComesDownOnItsWheelsWhenOneSideIsThrownUp)
+{
+    for (const char* make : {"Hatchback", "Coupe", "Van", "RaceCar"}) {
+        SCOPED_TRACE(make);
+        CarYard yard(make);
+        CarYard::Widen();
+        yard.GetIn();
+        AddSlope({2.8f, 0, 12}, {-12, 0, 0}, {4, 0.6f, 8});
+        yard.SetSpeed(70);
+        float mostLean = 0;
+        for (int i = 0; i < 40; i++) {
+            yard.Hold({Key::W}, 0.1s);
+            mostLean = std::max(mostLean, Angle(yard.object.Up(), Vector3::Up()));
+        }
+        EXPECT_GT(mostLean, 20);
+        EXPECT_LT(mostLean, 60);
+        EXPECT_GT(yard.Speed(), 60);
+    }
+}
+
+TEST(CarController, KeepsToASteepSlopeThatItCrosses)
+{
+    CarYard yard;
+    yard.GetIn();
+    const SceneObject& slope = AddSlope({0, 100, 0}, {0, 0, 35}, {100, 1, 100});
+    yard.object.SetPose(slope.ToWorld({0, 0.5f, -40}), slope.Rotation());
+    yard.Run(0.1s);
+    yard.SetSpeed(40);
+    for (int i = 0; i < 20; i++) {
+        yard.Hold({Key::W}, 0.1s);
+        EXPECT_LT(Angle(yard.object.Up(), slope.Up()), 4);
+    }
+}
+
 TEST(CarController, AParkedCarHoldsOnASlope)
 {
     CarYard yard;
-    SceneObject& slope = SceneObject::Create("Slope");
-    slope.SetPose({50, 10, 0}, Quaternion::Euler(12, 0, 0));
-    slope.AddComponent<BoxCollider>().SetSize({20, 0.1f, 40});
+    const SceneObject& slope = AddSlope({50, 10, 0}, {12, 0, 0}, {20, 0.1f, 40});
     yard.object.SetPose({50, 10.1f, 0}, slope.Rotation());
     yard.Run(10s);
     EXPECT_LT(Distance(yard.object.Position(), slope.Position()), 0.3f);
