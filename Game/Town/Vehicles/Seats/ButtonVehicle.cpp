@@ -1,6 +1,7 @@
 #include "Game/Town/Vehicles/Seats/ButtonVehicle.h"
 
 #include "Engine/Canvas/WorldLabel.h"
+#include "Engine/Display/Display.h"
 #include "Engine/Input/Input.h"
 #include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
@@ -11,6 +12,8 @@
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -49,8 +52,24 @@ void ButtonVehicle::OnUpdate()
 {
     if (!ShowsGetIn() || !getInKey)
         return;
+    StayInReach();
     getInKey->text = PlaysByTouch() ? "" : NameOf(Key::G);
     SetActive(getInWheel, PlaysByTouch());
+}
+
+// Upright, the picture ends close beside him who stands at the door: over the middle of the roof the sign would lie
+// below the buttons there, or off the screen.
+void ButtonVehicle::StayInReach()
+{
+    const PlayerInteraction* player = PlayerInteraction::OfThePlayer();
+    const SceneObject* vehicle = Object().Parent();
+    if (!player || !vehicle)
+        return;
+    const Engine::ScreenInfo& screen = Engine::Display::Screen();
+    const float farthest = screen.height > screen.width ? 0.8f : 0; // Metres towards his side.
+    Vector3 place = Object().LocalPosition();
+    place.x = std::clamp(vehicle->ToLocal(player->Object().Position()).x, -farthest, farthest);
+    Object().SetLocalPosition(place);
 }
 
 void ButtonVehicle::ChangeState(ButtonState state)

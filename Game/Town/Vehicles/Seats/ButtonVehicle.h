@@ -41,6 +41,7 @@ public:
     Ref<SceneObject> getInWheel;      // In its place for who plays by touch.
 
 private:
+    void StayInReach();
     void Seat(PlayerInteraction& player);
 
     ButtonState buttonState = ButtonState::None;

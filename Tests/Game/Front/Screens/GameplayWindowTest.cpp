@@ -380,6 +380,24 @@ TEST(GameplayWindow, AClickReachesTheSignOverACarUnlessAControlLiesOverIt)
     EXPECT_TRUE(world.RunUntil([&] { return world.Shows("Actions/Brake"); }));
 }
 
+TEST(GameplayWindow, WhoSteppedOutOfACarTapsItsSignOnAnUprightScreenToo)
+{
+    PlayWorld world;
+    world.missions->SetCurrentMission(3);
+    world.SetScreen(800, 1280);
+    auto& seats = *world.Spawn("Vehicles/Cars/Hatchback", {2, 0, 2}).GetComponent<VehicleSync>();
+    seats.RequestEntering(0, *Player::Instance->playerInteraction, false, true);
+    world.Run(1s);
+    world.Press(Key::G);
+    ASSERT_TRUE(world.RunUntil([] { return !PlayerInteraction::PlayerInVehicle(); }));
+    world.Run(2s);
+    const Vector3 sign =
+        CameraManager::Ins->GetActiveCamera()->WorldToScreen(seats.buttonVehicle->getInButton->Position());
+    Input::SetTouch(0, TouchPhase::Began, {sign.x, sign.y});
+    world.RunFrames(2);
+    EXPECT_TRUE(seats.isPlayerInside());
+}
+
 TEST(GameplayWindow, KeysAreToldInThePlayersLanguageAndNotToWhoPlaysByTouch)
 {
     PlayWorld world;
