@@ -234,7 +234,9 @@ void ConstructionBuildingController::ThrowBricks(const TransportingVehicleContro
     const auto last = static_cast<float>(buildSteps.size() - 1);
     const auto next = static_cast<std::size_t>(std::ceil(Clamp01(landed / materialNeededSize) * last));
     const auto* step = buildSteps[next] ? buildSteps[next]->GetComponent<MeshRenderer>() : nullptr;
-    for (int i = 0; step && i < BricksPerTick; i++) {
+    if (!step || !step->mesh || step->mesh->vertices.empty())
+        return;
+    for (int i = 0; i < BricksPerTick; i++) {
         const Vector3 place = step->Object().ToWorld(dice.Pick(step->mesh->vertices));
         const Quaternion turn = Quaternion::Euler(dice.Between(0, 360), dice.Between(0, 360), 0);
         SceneObject& piece = SpawnFor(*this, *brick, place, turn);

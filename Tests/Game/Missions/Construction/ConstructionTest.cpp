@@ -113,6 +113,17 @@ TEST_F(Construction, ALoadFinishesItWhenLessThanHalfOfThatIsMissing)
     EXPECT_TRUE(events.starts_with("completed"));
 }
 
+TEST_F(Construction, GrowsAlsoByStepsWithoutAMeshOrWithAnEmptyOne)
+{
+    Mesh empty;
+    site->brick = SceneObject::Create("Brick");
+    for (int i = 0; i < steps->ChildCount(); i++)
+        steps->Child(i).AddComponent<MeshRenderer>().mesh = i % 2 ? &empty : nullptr;
+    site->EnableConstruction();
+    Deliver(10);
+    EXPECT_NEAR(Progress(), 0.5f, 1e-4f);
+}
+
 TEST_F(Construction, WakesAsCompletedAndThenLeavesTrucksAlone)
 {
     Preferences::SetInt("BuildingCompleted Plot", 1);
