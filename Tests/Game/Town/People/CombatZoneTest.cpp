@@ -78,6 +78,36 @@ TEST(CombatZone, OutsideTheFightGoesOnUntilHeRunsAndWhereItStoppedWhenHeComesBac
     EXPECT_EQ(yard.Target(), nullptr);
 }
 
+TEST(CombatZone, GuardsWhoCannotGetAtHimKeepFacingTheFight)
+{
+    ZoneYard yard;
+    for (int i = 0; i < 27; i++) {
+        const Vector3 aside = Quaternion::Euler(0, 137.5f * static_cast<float>(i), 0) * Vector3::Forward() * 6;
+        yard.zone->guards.emplace_back(
+            yard.Spawn("Characters/Boxer", TriggerYard::Inside + aside).GetComponent<PlayerAI>());
+    }
+    yard.RunFrames(2);
+    Player::Instance->healthModule->UpdateHealth(100000);
+    yard.Enter();
+    yard.Run(4s);
+    float turned = 0;
+    float waited = 0;
+    for (int frame = 0; frame < 250; frame++) {
+        std::vector<std::pair<const SceneObject*, Vector3>> waiting;
+        for (const Ref<PlayerAI>& guard : yard.zone->guards) {
+            if (Distance(guard->Object().Position(), yard.visitor->Position()) > 2.2f)
+                waiting.emplace_back(&guard->Object(), guard->Object().Forward());
+        }
+        yard.RunFrames(1);
+        for (const auto& [guard, heading] : waiting)
+            turned += Angle(heading, guard->Forward());
+        waited += Clock::FrameTime() * static_cast<float>(waiting.size());
+    }
+    EXPECT_GT(waited, 20);
+    // Over forty seeds 62 at most; 130 at least if they turned with each step to and fro.
+    EXPECT_LT(turned / waited, 95) << "Degrees a second.";
+}
+
 TEST(CombatZone, AGuardWhoIsStruckFromOutsideStrikesBack)
 {
     ZoneYard yard;
@@ -101,6 +131,28 @@ TEST(CombatZone, BystandersRunAwayFromTheFight)
     yard.Enter();
     yard.Run(4s);
     EXPECT_GT(Distance(stroller.Position(), TriggerYard::Inside), 12);
+}
+
+TEST(CombatZone, WhoRunsIntoTheFightInFrightTurnsRound)
+{
+    ZoneYard yard;
+    const Vector3 start = TriggerYard::Inside + Vector3{-25, 0, -2};
+    auto& near = *yard.Spawn("Worlds/Footpath", start).GetComponent<AIWaypointSystem>();
+    auto& far = *yard.Spawn("Worlds/Footpath", start + Vector3{50, 0, 0}).GetComponent<AIWaypointSystem>();
+    near.nextWaypoints = {far};
+    far.nextWaypoints = {near};
+    SceneObject& stroller = yard.Spawn("Characters/Pedestrian", start);
+    auto& brain = *stroller.GetComponent<PlayerAI>();
+    brain.targetedWaypoint = near;
+    yard.Enter();
+    brain.FleeFrom(start - Vector3::Right());
+    float nearest = 100;
+    for (int i = 0; i < 50; i++) {
+        yard.Run(0.1s);
+        nearest = std::min(nearest, Distance(stroller.Position(), TriggerYard::Inside));
+    }
+    EXPECT_LT(nearest, 12);
+    EXPECT_GT(nearest, 6);
 }
 
 TEST(CombatZone, InAFightHisBlowsFindOnlyWhoIsAfterHim)
