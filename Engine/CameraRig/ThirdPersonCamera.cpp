@@ -17,7 +17,7 @@ constexpr float Clearance = 0.2f; // Metres between a wall and the camera.
 constexpr float Headroom = 0.5f;  // Metres between a roof and the camera.
 constexpr float DrivesPast = 1;   // Metres a second. It is gone before the camera is back.
 constexpr float FallBackSeconds = 0.6f;
-constexpr float Foresight = 0.25f; // Seconds in which it comes forwards before a turn brings something in its way.
+constexpr float Foresight = 0.3f; // Seconds in which it comes forwards before a turn or a run meets something.
 
 // The part of a way that is not free.
 float BlockedPart(Vector3 from, Vector3 way, LayerMask layers, Triggers triggers)
@@ -48,27 +48,39 @@ float ThirdPersonCamera::Blocked(Vector3 pivot, Vector3 way) const
 
 float ThirdPersonCamera::BlockedSoon(Vector3 pivot, Vector3 way) const
 {
-    constexpr float still = 10;   // Degrees a second.
-    constexpr float most = 0.75f; // Nearer it goes only if it must: the turn may end before.
-    constexpr int glances = 6;    // What is slim lies between fewer.
+    constexpr float still = 10;    // Degrees a second.
+    constexpr float stands = 0.5f; // Metres a second.
+    constexpr float most = 0.75f;  // Nearer it goes only if it must: the turn may end before.
+    constexpr int glances = 6;     // What is slim lies between fewer.
+    if (std::abs(turning) < still && moving.Length() < stands)
+        return 0;
+    const Vector3 stride = moving * Foresight;
+    const float free = 1 - BlockedPart(pivot, stride, obstacles, Triggers::Ignore); // A wall ends it.
     float soon = 0;
-    for (int glance = 1; glance <= glances && std::abs(turning) > still; glance++) {
-        const float time = Foresight * static_cast<float>(glance) / glances;
-        const float there = std::min(Blocked(pivot, Quaternion::Euler(0, turning * time, 0) * way), most);
+    for (int glance = 1; glance <= glances; glance++) {
+        const float share = static_cast<float>(glance) / glances;
+        const float time = Foresight * share;
+        const float there = std::min(
+            Blocked(pivot + stride * std::min(share, free), Quaternion::Euler(0, turning * time, 0) * way), most);
         soon = std::max(soon, Lerp(blocked, there, Clock::FrameTime() / time)); // No sooner than needed.
     }
     return soon;
 }
 
-void ThirdPersonCamera::FollowTurn(float yaw, bool isFresh)
+void ThirdPersonCamera::FollowMotion(Vector3 pivot, float yaw, bool isFresh)
 {
-    constexpr float unevenness = 0.06f; // Seconds over which the jerks of a hand are evened out.
+    constexpr float unevenness = 0.06f; // Seconds over which the jerks of a hand and of steps are evened out.
     const float seconds = Clock::FrameTime();
     const float turned = DeltaAngle(std::exchange(lastYaw, yaw), yaw);
-    if (isFresh)
+    const Vector3 moved = pivot - std::exchange(lastPivot, pivot);
+    if (isFresh) {
         turning = 0;
-    else if (seconds > 0)
-        turning = Lerp(turned / seconds, turning, std::exp(-seconds / unevenness));
+        moving = {};
+    } else if (seconds > 0) {
+        const float kept = std::exp(-seconds / unevenness);
+        turning = Lerp(turned / seconds, turning, kept);
+        moving = Lerp(moved / seconds, moving, kept);
+    }
 }
 
 void ThirdPersonCamera::Place(CameraView& view, Vector3 followed, bool isFresh)
@@ -79,7 +91,7 @@ void ThirdPersonCamera::Place(CameraView& view, Vector3 followed, bool isFresh)
     // From where the object is, not from the damped point, which cuts corners.
     const Vector3 pivot = follow->Position();
     const Vector3 way = wanted - pivot;
-    FollowTurn(view.rotation.EulerAngles().y, isFresh);
+    FollowMotion(pivot, view.rotation.EulerAngles().y, isFresh);
     const float seconds = Clock::FrameTime();
     const float before = isFresh ? 0 : blocked;
     const float falling = rest > 0 ? before : before * std::exp(-3 * seconds / FallBackSeconds);

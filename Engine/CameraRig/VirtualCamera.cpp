@@ -50,11 +50,12 @@ CameraView VirtualCamera::View()
 {
     if (lastFrame == Clock::FrameCount())
         return view; // To another real camera.
-    const bool isFresh = std::exchange(lastFrame, Clock::FrameCount()) != Clock::FrameCount() - 1;
+    const bool wasShown = std::exchange(lastFrame, Clock::FrameCount()) == Clock::FrameCount() - 1;
     view = {Object().Position(), Object().Rotation(), fieldOfView};
     if (follow) {
         const Vector3 target = follow->Position();
-        if (isFresh || damping <= 0 || Distance(target, followed) > LeapMetres)
+        const bool isFresh = !wasShown || Distance(target, followed) > LeapMetres;
+        if (isFresh || damping <= 0)
             followed = target;
         else
             followed = Lerp(target, followed, std::exp(-3 * Clock::FrameTime() / damping));

@@ -33,7 +33,7 @@ public:
     void OnDisabled() override;
 
 protected:
-    // The followed point is damped already. Fresh: the camera was not shown in the last frame.
+    // The followed point is damped already. Fresh: the camera was not shown in the last frame, or follows a leap.
     virtual void Place(CameraView& view, Vector3 followed, bool isFresh);
 
 private:

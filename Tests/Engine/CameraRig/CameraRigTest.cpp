@@ -118,6 +118,35 @@ TEST_F(CameraRig, ComesForwardsBeforeATurnBringsAWallInItsWay)
     ExpectNear(real.Position(), {-1.3f, 0, 0}, 0.01f);
 }
 
+TEST_F(CameraRig, ComesForwardsBeforeARunBringsAWallInItsWay)
+{
+    auto& behind = MakeCamera<ThirdPersonCamera>("Behind", &target);
+    behind.obstacles = LayerMask::Everything();
+    SceneObject& wall = SceneObject::Create("Wall");
+    wall.AddComponent<BoxCollider>().SetSize({6, 10, 1});
+    wall.SetPosition({5, 0, -2.5f});
+    const auto run = [&](float from, float to, float longestStep) {
+        target.SetPosition({from, 0, 0});
+        world.RunFrames(1);
+        ExpectNear(real.Position(), {from, 0, -4}, 0.01f);
+        float last = -4;
+        for (float x = from; x <= to; x += 0.1f) { // 5 m/s.
+            target.SetPosition({x, 0, 0});
+            world.RunFrames(1);
+            const float now = real.Position().z;
+            EXPECT_LT(now, last + longestStep) << x;
+            last = now;
+        }
+        return last;
+    };
+    EXPECT_NEAR(run(-9, 4, 0.3f), -1.8f, 0.01f);
+    // One that he can't get past: he leaps there, runs up to it, and stops.
+    SceneObject& end = SceneObject::Create("End");
+    end.AddComponent<BoxCollider>().SetSize({0.2f, 10, 1});
+    end.SetPosition({1.8f, 0, 0});
+    EXPECT_NEAR(run(-9, 1.4f, 0.01f), -4, 0.01f);
+}
+
 TEST_F(CameraRig, TheForemostCameraIsShownAndNoneLeavesTheRealOneAlone)
 {
     const auto fieldOfView = [&](float value, int priority) -> VirtualCamera& {

@@ -130,7 +130,7 @@ TEST(PlayerCamera, GoesToHisSideWhenHisBackIsAgainstATruck)
     }
 }
 
-TEST(PlayerCamera, StaysOutOfTheCanopyOfADoor)
+TEST(PlayerCamera, StaysOutOfTheCanopyOfADoorAndPassesItCalmly)
 {
     GameWorld world("FlatGround");
     const SceneObject& house = world.Spawn("Town/Buildings/Townhouse", {0, 0, 30});
@@ -139,7 +139,22 @@ TEST(PlayerCamera, StaysOutOfTheCanopyOfADoor)
     const Vector3 door = house.ToWorld({Facade::DoorPlace(plan), 0, -plan.size.y / 2});
     Player::Instance->Object().SetPose(door - Vector3::Forward() * 5.4f, Quaternion::Euler(0, 180, 0));
     world.Run(1s);
-    EXPECT_LT(Camera::Main()->Object().Position().z, door.z - 1);
+    const SceneObject& eye = Camera::Main()->Object();
+    EXPECT_LT(eye.Position().z, door.z - 1);
+
+    SceneObject& body = Player::Instance->Object();
+    body.SetPose(door + Vector3(-4, 0, -0.5f), Quaternion::Euler(0, 90, 0));
+    world.Run(1s);
+    GameInput::Ins->ChangelMoveInput({0, 1});
+    float nearest = 9;
+    for (int frame = 0; frame < 100; frame++) {
+        const float before = Distance(eye.Position(), body.Position());
+        world.RunFrames(1);
+        const float now = Distance(eye.Position(), body.Position());
+        EXPECT_GT(now, before - 0.5f) << frame;
+        nearest = std::min(nearest, now);
+    }
+    EXPECT_LT(nearest, 4.5f) << "It was in the canopy.";
 }
 
 TEST(PlayerCamera, HasNoRoofOfWhatIsParkedBehindHimInThePicture)
