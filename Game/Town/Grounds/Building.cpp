@@ -47,7 +47,7 @@ void AddScreens(SceneObject& whole, const BuildingPlan& plan)
     if (plan.front == FrontKind::Shop)
         AddScreen(whole, "Awning", {0, plan.storeyHeight - awning.y / 2, -(plan.size.y + awning.z) / 2},
             awning + Vector3(plan.size.x, 0, 0));
-    constexpr Vector3 canopy{2.2f, 0.8f, 1};
+    constexpr Vector3 canopy{2.1f, 0.45f, 0.9f};
     if (plan.front == FrontKind::House)
         AddScreen(whole, "Canopy", {Facade::DoorPlace(plan), 2.6f, -(plan.size.y + canopy.z) / 2}, canopy);
 }
