@@ -51,7 +51,7 @@ bool IsPlayerIn(const CarController& car)
     return player && player->Ride() && &player->Ride()->Body() == &car.Object();
 }
 
-// Of what can help him in a race.
+// 0 to 1, where 1 is all that can help him in the next race.
 float ShareOfTurbo()
 {
     const Upgrade* turbo = UpgradeController::Instance ? UpgradeController::Instance->GetUpgrade("turbo") : nullptr;

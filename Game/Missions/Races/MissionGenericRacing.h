@@ -8,8 +8,8 @@
 class CarController;
 
 // A race against computer drivers, on roads cleared of traffic from when he sits in his car at the start. Every race
-// that he wins costs the player's car as much turbo as can help it in one. The scene wires a trigger to StartRace, and
-// a finish line to the win and the loss.
+// that he wins costs the player's car as much turbo as can help it in one, until he has the top level. The scene wires
+// a trigger to StartRace, and a finish line to the win and the loss.
 class MissionGenericRacing final : public MissionGenericBase {
 public:
     // Won, of all races together. Stored.

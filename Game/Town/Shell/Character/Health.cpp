@@ -425,7 +425,7 @@ void Health::StandUp()
 // The player stays on a house, from which he can drop, and in the river, or nobody could lose to it.
 Vector3 Health::PlaceToStandUp(Vector3 hips) const
 {
-    constexpr float highestBank = 1.3f; // Metres. Whoever lies lower is taken by the river.
+    constexpr float highestBank = 1.3f; // Metres. Little lower, the river ends his job.
     constexpr float highestWall = 4;
     const auto groundBelow = [&](Vector3 place) {
         const auto ground =
