@@ -50,11 +50,14 @@ float ThirdPersonCamera::BlockedSoon(Vector3 pivot, Vector3 way) const
 {
     constexpr float still = 10;    // Degrees a second.
     constexpr float stands = 0.5f; // Metres a second.
+    constexpr float bobs = 1;      // Metres a second, up and down with each step. Only a fall or a flight goes on.
     constexpr float most = 0.75f;  // Nearer it goes only if it must: the turn may end before.
     constexpr int glances = 6;     // What is slim lies between fewer.
     if (std::abs(turning) < still && moving.Length() < stands)
         return 0;
-    const Vector3 stride = moving * Foresight;
+    Vector3 stride = moving * Foresight;
+    if (std::abs(moving.y) < bobs)
+        stride.y = 0;
     const float free = 1 - BlockedPart(pivot, stride, obstacles, Triggers::Ignore); // A wall ends it.
     float soon = 0;
     for (int glance = 1; glance <= glances; glance++) {
