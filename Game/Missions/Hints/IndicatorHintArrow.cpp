@@ -115,8 +115,8 @@ void IndicatorHintArrow::MakeRoom(Vector3 eye)
     const Vector3 place = Object().Position();
     const ButtonVehicle* sign = rider ? rider->NearestOffer() : nullptr;
     away -= Clock::FrameTime();
-    const bool isUnderSign = sign && Angle(sign->Object().Position() - eye, place - eye) < BesideSign;
-    if (isUnderSign || (hold && hold->IsAtWork()))
+    const bool coversSign = sign && Angle(sign->Object().Position() - eye, place - eye) < BesideSign;
+    if (coversSign || (hold && hold->IsAtWork()))
         away = std::max(away, AskEvery);
     if (fists && fists->IsAtBlows()) {
         away = AwayFromFight;
