@@ -5,6 +5,8 @@
 #include "Core/Services/CoreInitializer.h"
 #include "Core/Services/Interfaces/IStateService.h"
 #include "Core/Services/Interfaces/IUIService.h"
+#include "Core/Text/ClassName.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/World.h"
 
 #include <utility>
@@ -75,6 +77,11 @@ Engine::Scene& Core::Scene()
     if (!scene || !scene->IsLoaded())
         scene = Engine::Scenes::Create("Core");
     return *scene;
+}
+
+void Core::LogException(const std::type_info& service)
+{
+    Engine::PlainLog::CurrentException(FullClassName(service));
 }
 
 void Core::FindService(const std::function<bool(ICoreService&)>& isWanted)

@@ -4,6 +4,7 @@
 #include "Engine/Base/Event.h"
 
 #include <functional>
+#include <typeinfo>
 
 namespace Engine {
 class Scene;
@@ -122,6 +123,24 @@ public:
         return found;
     }
 
+    // For calls into such a service that the caller can do without, as an event for analytics is. What leaves them is
+    // logged with the service's name, and gives false; so does a missing service.
+    template<class T, class Calls>
+    static bool Try(Calls calls)
+    {
+        T* service = GetService<T>();
+        if (!service)
+            return false;
+        try {
+            calls(*service);
+            return true;
+        } catch (...) {
+            LogException(typeid(T));
+            return false;
+        }
+    }
+
 private:
+    static void LogException(const std::type_info& service);
     static void FindService(const std::function<bool(Halvern::ICoreService&)>& isWanted);
 };

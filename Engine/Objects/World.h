@@ -73,8 +73,8 @@ public:
 
     Routines& RunningRoutines() { return routines; }
 
-    // For the engine itself.
-    // Runs a call into a component, if it belongs to one; an exception is logged with its origin.
+    // Runs a call into a component, or with none into whatever else was plugged in: a service, a provider, a callback.
+    // What leaves it is logged with its origin, and the caller goes on. Any thread, without a component.
     template<class Function>
     static void Guard(const Component* component, const char* call, Function function)
     {

@@ -7,6 +7,7 @@
 #include "Core/Services/Interfaces/IRemoteConfigHandler.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Core/Services/Interfaces/IStoreService.h"
+#include "Core/Services/Interfaces/IUIService.h"
 #include "Core/Services/ServiceMarks.h"
 #include "Core/Services/ServicesFacadeConfigNode.h"
 #include "Engine/Names.h"
@@ -426,4 +427,13 @@ TEST(CoreStop, RestartsOutsideOfTheOldServices)
     EXPECT_NE(&Core::Config(), oldConfig);
     EXPECT_FALSE(thing);
     EXPECT_EQ(Core::GetService<IActivityService>(), Core::Activity());
+}
+
+TEST(CoreTry, TakesAServiceThatThrowsForAMissingOne)
+{
+    Framework framework;
+    EXPECT_TRUE(Core::Try<IActivityService>([](IActivityService& activity) { activity.Exit(false, {}); }));
+    EXPECT_FALSE(Core::Try<UI::IUIService>([](auto&) { FAIL(); }));
+    framework.world.ExpectProblem("An exception left Halvern::IActivityService: The curtain is torn.");
+    EXPECT_FALSE(Core::Try<IActivityService>([](auto&) { throw std::runtime_error("The curtain is torn."); }));
 }
