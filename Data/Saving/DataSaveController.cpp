@@ -6,13 +6,15 @@
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Data/Saving/CombinedResult.h"
 #include "Data/Sequentially.h"
-#include "Engine/Base/PlainLog.h"
+#include "Engine/Objects/World.h"
 
 #include <algorithm>
 #include <stdexcept>
 
 namespace Halvern::Data {
 namespace {
+
+using Engine::World;
 
 std::string Describe(const DataOperationResult& result)
 {
@@ -25,11 +27,7 @@ void DataSaveController::Requests::Answer(const DataOperationResult& result) con
 {
     // A callback that throws must not keep other containers from being written, least of all when the game quits.
     const auto answer = [&result](const DataCallback& callback) {
-        try {
-            callback(result);
-        } catch (...) {
-            Engine::PlainLog::CurrentException("the answer to a save");
-        }
+        World::Guard(nullptr, "the answer to a save", [&] { callback(result); });
     };
     for (const PropertyRequest& request : properties)
         std::ranges::for_each(request.callbacks, answer);
@@ -190,12 +188,9 @@ void DataSaveController::Flush(const std::string& containerKey, SaveUrgency urge
         });
     const std::vector<PropertyRequest> repeated(outdated, requests->properties.end());
     requests->properties.erase(outdated, requests->properties.end());
-    for (const PropertyRequest& request : repeated) {
-        SaveProperty(request.record->key, urgency, [callbacks = request.callbacks](const DataOperationResult& result) {
-            for (const DataCallback& callback : callbacks)
-                callback(result);
-        });
-    }
+    for (const PropertyRequest& request : repeated)
+        SaveProperty(request.record->key, urgency,
+            [own = Requests{.properties = {request}}](const DataOperationResult& result) { own.Answer(result); });
     if (requests->IsEmpty())
         return;
     DataContainerController& controller = *FindController(controllers, containerKey);

@@ -113,12 +113,18 @@ TEST(Saving, QuitWritesWhatWasAskedFor)
     MemoryRun run(MemoryContainer("A", Manual + Batching) + "," + MemoryContainer("B", Manual) + ","
         + MemoryContainer("C", Manual) + "," + MemoryContainer("D"));
     run.world.ExpectProblem("Oops.");
-    run.Data().Save("A", [](const Data::DataOperationResult&) { throw std::runtime_error("Oops."); });
+    run.world.ExpectProblem("Property 'removed' not found.");
+    const auto fail = [](const Data::DataOperationResult&) { throw std::runtime_error("Oops."); };
+    run.Get<int>("removed");
+    run.Data().SaveProperty("removed", fail);
+    run.Data().SaveProperty("removed", run.Note("removed "));
+    run.Data().RemoveProperty("removed");
+    run.Data().Save("A", fail);
     run.Data().Save("A", run.Note("window"));
     run.Data().Save("B", run.Note("worker"));
     World::Current().Quit();
     EXPECT_EQ(TakeJournal(), "A B D ");
-    EXPECT_EQ(run.TakeAnswers(), "window+ worker+ ");
+    EXPECT_EQ(run.TakeAnswers(), "removed property_not_found window+ worker+ ");
 }
 
 TEST(Saving, SaveAllAnswersOnceForAll)
