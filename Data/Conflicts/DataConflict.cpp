@@ -1,6 +1,7 @@
 #include "Data/Conflicts/DataConflict.h"
 
 #include "Core/Logging/Log.h"
+#include "Engine/Objects/World.h"
 
 #include <algorithm>
 #include <utility>
@@ -18,7 +19,7 @@ DataContainerConflict::DataContainerConflict(std::vector<Profile> profiles,
 void DataContainerConflict::Resolve(const std::function<void()>& action)
 {
     if (!std::exchange(isResolved, true) && action)
-        action();
+        Engine::World::Guard(nullptr, "a choice between conflicting data", action);
 }
 
 const ConflictingDataContainers* DataContainerConflict::Find(const std::string& profileKey) const

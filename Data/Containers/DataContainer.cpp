@@ -1,6 +1,7 @@
 #include "Data/Containers/DataContainer.h"
 
 #include "Core/Configuration/Config.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Files/FileUtility.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
@@ -8,6 +9,8 @@
 #include "Data/Configuration/DataConfigNode.h"
 #include "Data/Serialization/BinaryFormat.h"
 #include "Engine/Base/Background.h"
+#include "Engine/Base/PlainLog.h"
+#include "Engine/Objects/World.h"
 
 #include <fmt/chrono.h>
 
@@ -19,6 +22,7 @@
 namespace Halvern::Data {
 namespace {
 
+using Engine::World;
 using Utility::ReflectionUtility;
 using Utility::TargetDirectory;
 namespace FileUtility = Utility::FileUtility;
@@ -77,7 +81,7 @@ struct DataContainer::PendingSave {
 
     struct Outcome {
         DataTexts texts;
-        std::string error;
+        std::optional<std::string> error;
         bool isReady = false;
     };
     Outcome outcome;
@@ -88,8 +92,8 @@ struct DataContainer::PendingSave {
         Outcome outcome{.isReady = true};
         try {
             outcome.texts = formatter.Write(groups, serializer, dataIdentifier);
-        } catch (const std::exception& problem) {
-            outcome.error = problem.what();
+        } catch (...) {
+            outcome.error = Exceptions::Current();
         }
         return outcome;
     }
@@ -98,16 +102,21 @@ struct DataContainer::PendingSave {
 std::unique_ptr<DataContainer> DataContainer::Create(const DataContainerDefinition& definition,
     const std::string& uniqueDataIdentifier, const std::string& profileIdentifier)
 {
-    std::unique_ptr<DataContainer> container(new DataContainer);
-    container->definition = definition;
-    container->formatter = CreateFormatter(definition.formatterTypeName);
-    container->serializer = CreateNamed<IDataSerializer>(definition.dataSerializerTypeName, "data serializer");
-    container->provider = CreateNamed<IDataProvider>(definition.providerTypeName, "provider");
-    if (!container->formatter || !container->serializer || !container->provider)
-        return nullptr;
-    container->provider->Setup(uniqueDataIdentifier, definition.enableProfileSupport ? profileIdentifier : "",
-        container->serializer->SerializationFormat());
-    return container;
+    std::unique_ptr<DataContainer> created;
+    World::Guard(nullptr, ("a part of data container '" + uniqueDataIdentifier + "'").c_str(), [&] {
+        std::unique_ptr<DataContainer> container(new DataContainer);
+        container->definition = definition;
+        container->formatter = CreateFormatter(definition.formatterTypeName);
+        container->serializer = CreateNamed<IDataSerializer>(definition.dataSerializerTypeName, "data serializer");
+        container->provider = CreateNamed<IDataProvider>(definition.providerTypeName, "provider");
+        if (!container->formatter || !container->serializer || !container->provider)
+            return;
+        container->writesEverything = container->formatter->WritesEverything();
+        container->provider->Setup(uniqueDataIdentifier, definition.enableProfileSupport ? profileIdentifier : "",
+            container->serializer->SerializationFormat());
+        created = std::move(container);
+    });
+    return created;
 }
 
 std::unique_ptr<DataContainer> DataContainer::CreateFor(std::shared_ptr<IDataProvider> otherProvider) const
@@ -116,6 +125,7 @@ std::unique_ptr<DataContainer> DataContainer::CreateFor(std::shared_ptr<IDataPro
     container->definition = definition;
     container->formatter = formatter;
     container->serializer = serializer;
+    container->writesEverything = writesEverything;
     container->provider = std::move(otherProvider);
     return container;
 }
@@ -144,23 +154,47 @@ bool DataContainer::UsesKeysOf(const DataContainer& other, const std::string& pr
         && provider->ProfileIdentifier() == profileIdentifier;
 }
 
+bool DataContainer::Agrees(bool (IDataProvider::*question)() const) const
+{
+    bool agrees = false;
+    World::Guard(nullptr, definition.providerTypeName.c_str(), [&] { agrees = std::invoke(question, *provider); });
+    return agrees;
+}
+
+DataOperationResult DataContainer::FailureOfProvider() const
+{
+    Engine::PlainLog::CurrentException(definition.providerTypeName);
+    return DataOperationResult::Failure(DataErrorCodes::CannotSaveData, Exceptions::Current());
+}
+
+void DataContainer::Deinitialize()
+{
+    World::Guard(nullptr, definition.providerTypeName.c_str(), [this] { provider->Deinitialize(); });
+}
+
 std::shared_ptr<ISmartProperty> DataContainer::FindStoredProperty(const std::string& key)
 {
-    LoadedData data = LoadAll();
-    ReportDamages(data.damages);
-    for (auto& [tag, properties] : data.groups) {
+    const auto data = LoadAll();
+    if (!data)
+        return nullptr;
+    ReportDamages(data->damages);
+    for (const auto& [tag, properties] : data->groups) {
         if (const auto found = properties.find(key); found != properties.end())
             return found->second.property;
     }
     return nullptr;
 }
 
-LoadedData DataContainer::LoadAll()
+std::optional<LoadedData> DataContainer::LoadAll()
 {
-    DataTexts texts = provider->LoadAll();
-    for (auto entry = texts.begin(); definition.ignoreEmptyPropertiesWhenLoading && entry != texts.end();)
-        entry = entry->second.empty() ? texts.erase(entry) : std::next(entry);
-    return formatter->Read(texts, *serializer, provider->DataIdentifier());
+    std::optional<LoadedData> data;
+    World::Guard(nullptr, "the provider or formatter of stored data", [&] {
+        DataTexts texts = provider->LoadAll();
+        for (auto entry = texts.begin(); definition.ignoreEmptyPropertiesWhenLoading && entry != texts.end();)
+            entry = entry->second.empty() ? texts.erase(entry) : std::next(entry);
+        data = formatter->Read(texts, *serializer, provider->DataIdentifier());
+    });
+    return data;
 }
 
 void DataContainer::ReportDamages(const std::vector<LoadedData::Damage>& damages) const
@@ -172,19 +206,22 @@ void DataContainer::ReportDamages(const std::vector<LoadedData::Damage>& damages
         Log::Error(damage.error);
         all += (all.empty() ? "" : "\n") + damage.text;
     }
-    if (const std::string known = FindDump(all); !known.empty())
-        return Log::ErrorFormat("The invalid data is the same as in the dump at '{0}'", known);
-    const std::time_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
-    const std::string name =
-        fmt::format("{}/{}_{:%Y-%m-%dT%H:%M:%S}", DumpFolder, formatter->ContainerName(), fmt::localtime(now));
-    std::string file = name + ".txt";
-    for (int number = 2; FileUtility::FileExists(file, TargetDirectory::PersistentDataPath); number++)
-        file = fmt::format("{}_{}.txt", name, number); // Another container was damaged too.
-    if (FileUtility::WriteTextFile(file, all, TargetDirectory::PersistentDataPath))
+    try {
+        if (const std::string known = FindDump(all); !known.empty())
+            return Log::ErrorFormat("The invalid data is the same as in the dump at '{0}'", known);
+        const std::time_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
+        const std::string name =
+            fmt::format("{}/{}_{:%Y-%m-%dT%H:%M:%S}", DumpFolder, formatter->ContainerName(), fmt::localtime(now));
+        std::string file = name + ".txt";
+        for (int number = 2; FileUtility::FileExists(file, TargetDirectory::PersistentDataPath); number++)
+            file = fmt::format("{}_{}.txt", name, number); // Another container was damaged too.
+        if (!FileUtility::WriteTextFile(file, all, TargetDirectory::PersistentDataPath))
+            throw std::runtime_error("The file '" + file + "' cannot be written.");
         Log::ErrorFormat("Saved invalid data dump at '{0}'",
             FileUtility::GetGlobalPathToFile(file, TargetDirectory::PersistentDataPath));
-    else
-        Log::ErrorFormat("Unable to save data dump. Exception:\nThe file '{0}' cannot be written.", file);
+    } catch (...) {
+        Log::ErrorFormat("Unable to save data dump. Exception:\n{0}", Exceptions::Current());
+    }
 }
 
 void DataContainer::Save(const PropertyGroups& groups, Scope scope, Thread thread, DataCallback callback)
@@ -240,13 +277,11 @@ void DataContainer::FinishSaves()
 
 void DataContainer::Write(PendingSave& save)
 {
-    if (!save.outcome.error.empty()) {
-        Answer(save.callback, DataOperationResult::Failure(DataErrorCodes::SerializationError, save.outcome.error));
-    } else if (save.scope == Scope::Everything) {
-        provider->SaveAll(save.outcome.texts, save.callback);
-    } else {
-        provider->SaveSelected(save.outcome.texts, save.callback);
-    }
+    if (save.outcome.error)
+        Answer(save.callback, DataOperationResult::Failure(DataErrorCodes::SerializationError, *save.outcome.error));
+    else
+        Ask(save.callback, save.scope == Scope::Everything ? &IDataProvider::SaveAll : &IDataProvider::SaveSelected,
+            save.outcome.texts);
 }
 
 } // namespace Halvern::Data

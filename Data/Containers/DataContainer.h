@@ -7,7 +7,9 @@
 #include "Data/Containers/IDataProvider.h"
 
 #include <deque>
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -28,16 +30,30 @@ public:
     ~DataContainer() override;
 
     IDataProvider& Provider() const { return *provider; }
+    // Asks the provider for what it answers by a callback, now or later. One that throws has failed; since it may
+    // answer besides, the callback should count once (PendingAnswers).
+    template<class Question, class... Arguments>
+    void Ask(const DataCallback& callback, Question question, const Arguments&... arguments) const
+    {
+        try {
+            std::invoke(question, *provider, arguments..., callback);
+        } catch (...) {
+            Answer(callback, FailureOfProvider());
+        }
+    }
+    bool IsAvailable() const { return Agrees(&IDataProvider::IsAvailable); }
+    void Deinitialize();
     // Does the formatter write all properties of the container with each of them?
-    bool WritesEverything() const { return formatter->WritesEverything(); }
+    bool WritesEverything() const { return writesEverything; }
     // Are its keys those that the other one uses for this profile?
     bool UsesKeysOf(const DataContainer& other, const std::string& profileIdentifier) const;
 
-    bool IsInitialized() const override { return provider->IsInitialized(); }
-    void Initialize(DataCallback callback) override { provider->Initialize(true, std::move(callback)); }
+    bool IsInitialized() const override { return Agrees(&IDataProvider::IsInitialized); }
+    void Initialize(DataCallback callback) override { Ask(callback, &IDataProvider::Initialize, true); }
     std::shared_ptr<ISmartProperty> FindStoredProperty(const std::string& key) override;
 
-    LoadedData LoadAll();
+    // None, after an error is logged, when the provider or the formatter throws.
+    std::optional<LoadedData> LoadAll();
     // Logs what could not be read and writes it to a file, unless one with the same content is there.
     void ReportDamages(const std::vector<LoadedData::Damage>& damages) const;
 
@@ -52,12 +68,17 @@ private:
     struct PendingSave;
 
     DataContainer() = default;
+    // One that throws says no.
+    bool Agrees(bool (IDataProvider::*question)() const) const;
+    // Inside a catch block: logs what was thrown.
+    DataOperationResult FailureOfProvider() const;
     void Write(PendingSave& save);
 
     DataContainerDefinition definition;
     std::shared_ptr<IDataProvider> provider;
     std::shared_ptr<const IDataContainerFormatter> formatter;
     std::shared_ptr<const IDataSerializer> serializer;
+    bool writesEverything = false;
     std::deque<std::shared_ptr<PendingSave>> pendingSaves;
 };
 

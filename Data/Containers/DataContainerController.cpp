@@ -1,5 +1,6 @@
 #include "Data/Containers/DataContainerController.h"
 
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Data/Containers/ISmartPropertyConverter.h"
@@ -77,7 +78,7 @@ void DataContainerController::CreateContainer()
             "Invalid formatter type. Check Data Config's Data Storing Config and Storing Config History of "
             "each provider.");
     container = DataContainer::Create(*definition, configuration.uniqueDataIdentifier, profileIdentifier);
-    if (!container || container->Provider().IsAvailable())
+    if (!container || container->IsAvailable())
         return;
     Log::ErrorFormat("Data provider '{0}' is unavailable. Data dataContainerKey '{1}' will use default data "
                      "dataContainerKey",
@@ -107,10 +108,11 @@ void DataContainerController::Initialize(DataCallback callback)
         isInitializing = false;
         return end(CannotBeMade(Key()));
     }
-    container->Provider().Initialize(false, answers.Expect([this, end](const DataOperationResult& initialization) {
+    const auto load = [this, end](const DataOperationResult& initialization) {
         isInitializing = false;
         Load(initialization, end);
-    }));
+    };
+    container->Ask(answers.Expect(load), &IDataProvider::Initialize, false);
 }
 
 void DataContainerController::Load(const DataOperationResult& initialization, const DataCallback& callback)
@@ -130,14 +132,17 @@ void DataContainerController::Load(const DataOperationResult& initialization, co
         const DataOperationResult& result = loading.isSuccess ? initialization : loading;
         auto* hook = dynamic_cast<IDataContainerControllerPropertiesLoadedCallback*>(&container->Provider());
         if (hook && result.isSuccess)
-            hook->OnPropertiesLoaded(*this, answers.Expect(watch));
+            container->Ask(answers.Expect(watch),
+                [&](IDataProvider&, const DataCallback& next) { hook->OnPropertiesLoaded(*this, next); });
         else
             watch(result);
     };
-    LoadedData data = container->LoadAll();
-    if (!data.damages.empty() || data.groups.empty())
-        return LoadPrevious(configuration.dataContainerDefinitionHistory.size(), std::move(data), end);
-    SetProperties(data.groups);
+    std::optional<LoadedData> data = container->LoadAll();
+    if (!data)
+        return end(FailToLoad()); // Neither a save nor older data may replace what nobody has seen.
+    if (!data->damages.empty() || data->groups.empty())
+        return LoadPrevious(configuration.dataContainerDefinitionHistory.size(), std::move(*data), end);
+    SetProperties(data->groups);
     end({});
 }
 
@@ -149,10 +154,7 @@ void DataContainerController::LoadPrevious(std::size_t definitionsLeft, LoadedDa
             return callback({});
         SetProperties(current.groups); // The stored texts that are whole.
         container->ReportDamages(current.damages);
-        const std::string reason =
-            "Unable to load data from container '" + Key() + "'. Marking container as corrupted.";
-        MarkCorrupted(reason);
-        return callback(DataOperationResult::Failure(DataErrorCodes::InitializationFailed, reason));
+        return callback(FailToLoad());
     }
     definitionsLeft--;
     const std::shared_ptr<DataContainer> previous =
@@ -161,11 +163,11 @@ void DataContainerController::LoadPrevious(std::size_t definitionsLeft, LoadedDa
     if (!previous || HoldsAnotherProfile(*previous))
         return LoadPrevious(definitionsLeft, std::move(current), std::move(callback));
     const auto load = [this, previous, definitionsLeft, current, callback](const DataOperationResult& result) {
-        const LoadedData data = result.isSuccess ? previous->LoadAll() : LoadedData();
-        if (data.groups.empty() || !data.damages.empty())
+        const auto data = result.isSuccess ? previous->LoadAll() : std::nullopt;
+        if (!data || data->groups.empty() || !data->damages.empty())
             return LoadPrevious(definitionsLeft, current, callback);
-        TakeOver(previous, data.groups);
-        SetProperties(data.groups);
+        TakeOver(previous, data->groups);
+        SetProperties(data->groups);
         callback({});
     };
     previous->Initialize(answers.Expect(load));
@@ -186,7 +188,7 @@ void DataContainerController::TakeOver(std::shared_ptr<DataContainer> previous, 
         answers.Expect([this, previous](const DataOperationResult& result) {
             // Otherwise a profile that was cleared, or a new one, would get the old data again.
             if (result.isSuccess && !previous->UsesKeysOf(*container, container->Provider().ProfileIdentifier()))
-                previous->Provider().DeleteProfileData(previous->Provider().ProfileIdentifier(), {});
+                previous->Ask({}, &IDataProvider::DeleteProfileData, previous->Provider().ProfileIdentifier());
         }));
 }
 
@@ -196,6 +198,13 @@ void DataContainerController::MarkCorrupted(const std::string& reason)
     properties.SetStored(Key(), {}, Properties::Others::Gone); // Nobody can take back what has left it.
     Log::Error(reason + " It will not be saved until it is cleared, on the testers' page \"Saved Data\".");
     DataFormatError.Raise();
+}
+
+DataOperationResult DataContainerController::FailToLoad()
+{
+    const std::string reason = "Unable to load data from container '" + Key() + "'. Marking container as corrupted.";
+    MarkCorrupted(reason);
+    return DataOperationResult::Failure(DataErrorCodes::InitializationFailed, reason);
 }
 
 void DataContainerController::SetProperties(const PropertyGroups& groups, const std::string* onlyKey)
@@ -245,19 +254,20 @@ void DataContainerController::UpdatePropertyFormat(const PropertyDefinition& def
                     names[version], record.key);
         }
         updated.Check();
-    } catch (const std::exception& problem) {
-        return Log::ErrorFormat(
-            "Data of property '{0}' will not be updated: {1}", record.key, std::string(problem.what()));
+    } catch (...) {
+        return Log::ErrorFormat("Data of property '{0}' will not be updated: {1}", record.key, Exceptions::Current());
     }
     static_cast<StoredProperty&>(record) = std::move(updated);
 }
 
 void DataContainerController::Reload(const std::string* onlyKey)
 {
-    const LoadedData data = container->LoadAll();
-    if (data.damages.empty())
-        return SetProperties(data.groups, onlyKey);
-    container->ReportDamages(data.damages);
+    const auto data = container->LoadAll();
+    if (!data)
+        return; // The container goes on with what it has.
+    if (data->damages.empty())
+        return SetProperties(data->groups, onlyKey);
+    container->ReportDamages(data->damages);
     const std::string what = onlyKey ? "data of property '" + *onlyKey + "'" : "data";
     MarkCorrupted("Unable to load " + what + " from container '" + Key() + (onlyKey ? "'" : "' on data update")
         + ". Marking container as corrupted.");
@@ -269,7 +279,7 @@ void DataContainerController::Deinitialize()
         return;
     FinishSaves();
     providerUpdates.Clear();
-    container->Provider().Deinitialize();
+    container->Deinitialize();
 }
 
 bool DataContainerController::MaySave(const DataCallback& callback) const
@@ -296,7 +306,7 @@ bool DataContainerController::MaySave(const DataCallback& callback) const
 void DataContainerController::CanSave(DataCallback callback)
 {
     if (MaySave(callback))
-        container->Provider().CanSave(answers.Expect(std::move(callback)));
+        container->Ask(answers.Expect(std::move(callback)), &IDataProvider::CanSave);
 }
 
 void DataContainerController::Write(const char* operation, std::vector<std::shared_ptr<PropertyData>> records,
@@ -393,7 +403,7 @@ void DataContainerController::DeleteAllProperties(DataCallback callback)
         }
         Answer(callback, result);
     };
-    container->Provider().DeleteProfileData(container->Provider().ProfileIdentifier(), answers.Expect(end));
+    container->Ask(answers.Expect(end), &IDataProvider::DeleteProfileData, container->Provider().ProfileIdentifier());
 }
 
 void DataContainerController::IsProfileEmpty(
@@ -406,11 +416,12 @@ void DataContainerController::IsProfileEmpty(
     if (!EnsureContainer())
         return callback(CannotBeMade(Key()), true);
     const auto isEmpty = std::make_shared<bool>(true);
-    const auto answer =
-        answers.Expect([callback, isEmpty](const DataOperationResult& result) { callback(result, *isEmpty); });
-    container->Provider().IsProfileEmpty(profile, [answer, isEmpty](const DataOperationResult& result, bool found) {
-        *isEmpty = found;
-        answer(result);
+    const auto end = [callback, isEmpty](const DataOperationResult& result) { callback(result, *isEmpty); };
+    container->Ask(answers.Expect(end), [&](IDataProvider& provider, const DataCallback& answer) {
+        provider.IsProfileEmpty(profile, [answer, isEmpty](const DataOperationResult& result, bool found) {
+            *isEmpty = found;
+            answer(result);
+        });
     });
 }
 
@@ -420,7 +431,7 @@ void DataContainerController::ClearProfileData(const std::string& profile, DataC
         return Answer(callback);
     if (!EnsureContainer())
         return Answer(callback, CannotBeMade(Key()));
-    container->Provider().DeleteProfileData(profile, answers.Expect(std::move(callback)));
+    container->Ask(answers.Expect(std::move(callback)), &IDataProvider::DeleteProfileData, profile);
 }
 
 } // namespace Halvern::Data

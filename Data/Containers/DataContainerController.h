@@ -70,6 +70,8 @@ private:
     bool HoldsAnotherProfile(const DataContainer& previous) const;
     void TakeOver(std::shared_ptr<DataContainer> previous, const PropertyGroups& groups);
     void MarkCorrupted(const std::string& reason);
+    // The same for a start. Gives its answer.
+    DataOperationResult FailToLoad();
     void SetProperties(const PropertyGroups& groups, const std::string* onlyKey = nullptr);
     void UpdatePropertyFormat(const PropertyDefinition& definition, PropertyData& record) const;
     void Reload(const std::string* onlyKey);

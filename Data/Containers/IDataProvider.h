@@ -31,7 +31,8 @@ struct DataConflictActions {
     std::function<void()> resolutionFailed;
 };
 
-// Where the texts of one container are kept. Configurations name the implementation. Main thread only.
+// Where the texts of one container are kept. Configurations name the implementation. Main thread only. What a call
+// throws counts as its failure, and concerns this container alone.
 class IDataProvider {
 public:
     virtual ~IDataProvider() = default;

@@ -42,6 +42,8 @@ struct ConflictRun : DataRun {
         };
         const auto choose = [this, key](const std::string& choice, const std::string& error) {
             return [this, choice, key, error, provider = &Provider(key)] {
+                if (key == torn)
+                    throw std::runtime_error("It is torn.");
                 choices += key + choice;
                 provider->DataConflictResolutionFinished.Raise(choice == "alternative ", error);
             };
@@ -54,6 +56,7 @@ struct ConflictRun : DataRun {
     std::shared_ptr<IDataConflict> signalled;
     std::vector<Data::DataConflictResolutionStatus> results;
     std::string choices;
+    std::string torn; // The container whose provider throws at each choice.
     Engine::Subscriptions subscriptions;
 };
 
@@ -110,6 +113,20 @@ TEST(DataConflict, FailsWhenTheDataCannotBeInspected)
     EXPECT_EQ(run.choices, "Afailed ");
     ASSERT_EQ(run.results.size(), 1u);
     EXPECT_FALSE(run.results[0].IsDataContainerConflictResolutionSuccessful("A"));
+}
+
+TEST(DataConflict, AProviderThatThrowsKeepsNoOtherFromItsChoice)
+{
+    MemoryProvider::Describe();
+    ConflictRun run;
+    run.torn = "A";
+    run.world.ExpectProblem("It is torn.");
+    run.Provider("A").WillCheckDataConflict.Raise();
+    run.Report("A");
+    run.Report("B");
+    run.Provider("A").DataConflictChecked.Raise();
+    run.signalled->UseCurrentData();
+    EXPECT_EQ(run.choices, "Bcurrent ");
 }
 
 TEST(DataConflict, OldSubscribersChooseForEachContainer)
