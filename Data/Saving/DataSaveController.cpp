@@ -49,7 +49,8 @@ void DataSaveController::Initialize(const std::string& internalKey, const std::s
     if (!type)
         return Exceptions::Throw(std::runtime_error("Could not find type '" + batcherTypeName + "'."));
     if (type->Is(Engine::TypeOf<SaveRequestBatcher>()) && type->CanCreate())
-        batcher = Utility::ReflectionUtility::CreateInstance<SaveRequestBatcher>(type);
+        World::Guard(nullptr, batcherTypeName.c_str(),
+            [&] { batcher = Utility::ReflectionUtility::CreateInstance<SaveRequestBatcher>(type); });
     else
         Exceptions::Throw(std::runtime_error(
             "Could not create instance of save request batcher of type '" + type->FullName() + "'."));
@@ -155,8 +156,8 @@ void DataSaveController::Begin(DataContainerController& controller, SaveUrgency 
     queue.requests.isBatched |= Batches(controller);
     if (urgency == SaveUrgency::Immediate)
         return Flush(controller.Key(), urgency);
-    if (configuration.enableSaveBatching && batcher) {
-        if (!queue.window)
+    if (configuration.enableSaveBatching && batcher && !queue.window)
+        World::Guard(nullptr, "BeginBatch", [&] {
             queue.window = batcher->BeginBatch(configuration.saveBatchingDuration, [this, key = controller.Key()] {
                 try {
                     Flush(key, SaveUrgency::Normal);
@@ -164,9 +165,9 @@ void DataSaveController::Begin(DataContainerController& controller, SaveUrgency 
                     Log::ErrorFormat("Exception while starting data save batch:\n{0}", problem.what());
                 }
             });
-    } else {
+        });
+    if (!queue.window)
         FlushIfIdle(controller.Key(), urgency);
-    }
 }
 
 void DataSaveController::FlushIfIdle(const std::string& containerKey, SaveUrgency urgency)

@@ -2,6 +2,7 @@
 #include "MemoryProvider.h"
 
 #include "Data/Containers/DataContainerFormatters.h"
+#include "Data/Saving/SaveRequestBatcher.h"
 #include "Data/Serialization/DataSerializers.h"
 #include "Engine/Objects/World.h"
 
@@ -71,15 +72,24 @@ struct TornSerializer final : Data::IDataSerializer {
     Data::Serialization::BinaryDataSerializer whole;
 };
 
+struct TornBatcher final : Data::SaveRequestBatcher {
+    TornBatcher() { Tear("new batcher"); }
+    std::shared_ptr<void> BeginBatch(float, std::function<void()>) override
+    {
+        Tear("BeginBatch");
+        return std::make_shared<int>();
+    }
+};
+
 // Container A is made of these parts; B stands beside it.
 struct TornRun : DataRun {
     explicit TornRun(const std::string& formerDefinition = {}, const std::filesystem::path& preferences = {})
         : DataRun(preferences,
-              R"({"dataContainers":[{"key":"A",
+              R"({"saveRequestBatcherTypeName":"Tests.TornBatcher","dataContainers":[{"key":"A",
               "uniqueDataIdentifier":"A","dataContainerDefinitionHistory":[)"
                   + formerDefinition + R"({"providerTypeName":"Tests.TornProvider",
               "formatterTypeName":"Tests.TornFormatter","dataSerializerTypeName":"Tests.TornSerializer"}]},)"
-                  + MemoryContainer("B") + "]}")
+                  + MemoryContainer("B", R"("enableSaveBatching":true,)") + "]}")
     {
     }
 
@@ -90,6 +100,7 @@ struct TornRun : DataRun {
         ownTypes.Add<TornProvider>("Tests.TornProvider").Base<Data::IDataProvider>();
         ownTypes.Add<TornFormatter>("Tests.TornFormatter").Base<Data::IDataContainerFormatter>();
         ownTypes.Add<TornSerializer>("Tests.TornSerializer").Base<Data::IDataSerializer>();
+        ownTypes.Add<TornBatcher>("Tests.TornBatcher").Base<Data::SaveRequestBatcher>();
     }
 };
 
@@ -232,4 +243,20 @@ TEST(ThrowingParts, DamagedDataIsReportedWithoutADump)
     run.world.ExpectProblem("Unable to save data dump. Exception:\nIt is torn.");
     run.world.ExpectProblem("Marking container as corrupted.");
     EXPECT_FALSE(run.Data().IsDataFormatCorrect("A"));
+}
+
+TEST(ThrowingParts, WithoutABatcherEachSaveIsWrittenAtOnce)
+{
+    for (const std::string call : {"new batcher", "BeginBatch"}) {
+        TornRun::Describe();
+        MemoryProvider::Stores()["A"].torn = call;
+        TornRun run;
+        run.world.ExpectProblem("It is torn.");
+        run.Get<int>("b", 1, "B");
+        run.Data().Save("B", run.Note());
+        run.world.RunFrames(2);
+        run.Data().SaveProperty("b", run.Note());
+        run.world.RunFrames(2);
+        EXPECT_EQ(run.TakeAnswers(), "+ + ");
+    }
 }
