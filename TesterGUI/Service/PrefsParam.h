@@ -63,10 +63,10 @@ public:
     virtual ~PrefsParam() = default;
 
     const T& Value() const { return lastValue; }
-    // Nothing happens when it is the same.
+    // Nothing happens when it is the same, except that an empty text is stored the first time.
     void SetValue(const T& value)
     {
-        if (value == lastValue && (HasValue() || !std::is_same_v<T, std::string>))
+        if (value == lastValue && (HasValue() || !std::is_same_v<T, std::string> || value != T()))
             return;
         SaveValue(value);
         onChanged.Raise();

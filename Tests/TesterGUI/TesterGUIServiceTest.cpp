@@ -328,6 +328,11 @@ TEST(PrefsParam, KeepsValuesAsTextsWithoutALocale)
     EXPECT_EQ(FloatParam("number").Value(), 0.86f);
     BoolParam("flag").SetValue(true);
     EXPECT_EQ(Engine::Preferences::GetText("TesterGuiPrefs_flag"), "True");
+    StringParam colour("colour", "red");
+    colour.SetValue("red");
+    EXPECT_FALSE(colour.HasValue()) << "nothing has changed";
+    StringParam("colour").SetValue("");
+    EXPECT_TRUE(colour.HasValue()) << "it had no value";
 
     PrefsToggle("flag", false).SetValue(false);
     EXPECT_FALSE(BoolParam("flag", true).Value());
