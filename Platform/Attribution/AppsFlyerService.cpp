@@ -115,11 +115,12 @@ void AppsFlyerService::StartAttributionProvider()
     }
     Log::Info("AppsFlyerService :: StartAttributionProvider");
     Statics().appsFlyerStarted = true;
-    const auto* analytics = Core::GetService<Firebase::IFirebaseService>();
-    if (!hasCustomUserId && !configNode->startRequiresCustomUserId && analytics
-        && !analytics->AppInstanceId().empty()) {
+    std::string userId;
+    if (!hasCustomUserId && !configNode->startRequiresCustomUserId)
+        Core::Try<Firebase::IFirebaseService>([&](const auto& analytics) { userId = analytics.AppInstanceId(); });
+    if (!userId.empty()) {
         Log::Info("AppsFlyerService :: StartAttributionProvider :: Set custom user id");
-        Call("setCustomerUserId", analytics->AppInstanceId());
+        Call("setCustomerUserId", userId);
     }
     additionalDataController.GetAdditionalData(
         [this](const Parameters& additionalData) { OnAdditionalDataGathered(additionalData); });

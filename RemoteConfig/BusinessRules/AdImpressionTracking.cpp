@@ -89,19 +89,18 @@ void AdImpressionTracking::TrackAdImpression(const Advertisements::IAdImpression
     TrackRevenue(impression.Revenue());
 
     const AdRevenueMediation mediation = MediationOf(impression);
-    auto* firebase = Core::GetService<IFirebaseService>();
-    auto* attribution = Core::GetService<IAttributionService>();
-    if (firebase) {
+    const bool isEventSent = Core::Try<IFirebaseService>([&](auto& firebase) {
         const bool isLevelPlay = mediation == AdRevenueMediation::VantorLevelPlay;
-        firebase->LogEvent("ad_impression",
+        firebase.LogEvent("ad_impression",
             {{"ad_platform", isLevelPlay ? "ironSource" : "appLovinMAX"}, {"ad_source", impression.AdNetwork()},
                 {"ad_format", impression.AdFormat()}, {"ad_unit_name", impression.Placement()}, {"currency", "USD"},
                 {"value", impression.Revenue()}});
-    }
-    if (attribution)
-        attribution->LogAdRevenue(
+    });
+    const bool isRevenueSent = Core::Try<IAttributionService>([&](auto& attribution) {
+        attribution.LogAdRevenue(
             impression.AdNetwork(), mediation, impression.Revenue(), "USD", {{"ad_unit", impression.AdFormat()}});
-    if (firebase || attribution)
+    });
+    if (isEventSent || isRevenueSent)
         eventHistory.AddToHistory(Format("ad impression :{0} revenue {1} ({2}/{3}) ", impression.AdFormat(),
             impression.Revenue(), mediation, impression.AdNetwork()));
 }
@@ -110,26 +109,21 @@ void AdImpressionTracking::TrackRevenue(double revenue)
 {
     lifetimeRevenue.Increase(revenue);
     firebaseThresholdCalculator.CalculateThreshold([this](float threshold) {
-        if (auto* firebase = Core::GetService<IFirebaseService>()) {
+        if (Core::Try<IFirebaseService>([&](auto& firebase) { firebase.LogEventOnce(NameOfThreshold(threshold)); }))
             eventHistory.AddToHistory(Format("firebase: ad_revenue_over_{0}", threshold));
-            firebase->LogEventOnce(NameOfThreshold(threshold));
-        }
     });
     mmpThresholdCalculator.CalculateThreshold([this](float threshold) {
-        auto* attribution = Core::GetService<IAttributionService>();
-        if (mmpFilter.IsWhitelisted("IsMmpWhitelisted") && attribution) {
-            attribution->SendEvent(NameOfThreshold(threshold));
+        const std::string name = NameOfThreshold(threshold);
+        if (mmpFilter.IsWhitelisted("IsMmpWhitelisted")
+            && Core::Try<IAttributionService>([&](auto& attribution) { attribution.SendEvent(name); }))
             eventHistory.AddToHistory(Format("ad_revenue_over_{0}", threshold));
-        }
     });
     facebookThresholdCalculator.CalculateThreshold([this](float threshold) {
-        auto* facebook = Core::GetService<IFacebookService>();
-        if (facebookFilter.IsWhitelisted("IsFbWhitelisted") && facebook) {
-            std::string name = Format("ad_revenue_{0:.2f}_usd", threshold);
-            std::ranges::replace(name, '.', '_');
-            facebook->LogEvent(name);
+        std::string name = Format("ad_revenue_{0:.2f}_usd", threshold);
+        std::ranges::replace(name, '.', '_');
+        if (facebookFilter.IsWhitelisted("IsFbWhitelisted")
+            && Core::Try<IFacebookService>([&](auto& facebook) { facebook.LogEvent(name); }))
             eventHistory.AddToHistory(name);
-        }
     });
     SendDynamicEvents();
 }
@@ -140,14 +134,12 @@ void AdImpressionTracking::SendDynamicEvents()
         || lifetimeRevenue.Revenue() < dynamicAdRevenueThreshold)
         return;
     dynamicAdRevenueReached = true;
-    if (auto* facebook = Core::GetService<IFacebookService>(); dynamicAdRevenueFacebook && facebook) {
-        facebook->LogEvent("ad_revenue_dynamic_fb");
+    if (dynamicAdRevenueFacebook
+        && Core::Try<IFacebookService>([](auto& facebook) { facebook.LogEvent("ad_revenue_dynamic_fb"); }))
         eventHistory.AddToHistory("ad_revenue_dynamic_fb");
-    }
-    if (auto* attribution = Core::GetService<IAttributionService>(); dynamicAdRevenueMmp && attribution) {
-        attribution->SendEvent("ad_revenue_dynamic_mmp");
+    if (dynamicAdRevenueMmp
+        && Core::Try<IAttributionService>([](auto& attribution) { attribution.SendEvent("ad_revenue_dynamic_mmp"); }))
         eventHistory.AddToHistory("ad_revenue_dynamic_mmp");
-    }
 }
 
 void AdImpressionTracking::SetConfiguration(const RemoteValues* remoteValues)

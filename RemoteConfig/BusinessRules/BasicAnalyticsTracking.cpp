@@ -22,8 +22,12 @@ namespace {
 
 void SetUserProperty(const std::string& name, const std::string& value)
 {
-    if (auto* firebase = Core::GetService<IFirebaseService>())
-        firebase->SetUserPropertyString(name, value);
+    Core::Try<IFirebaseService>([&](auto& firebase) { firebase.SetUserPropertyString(name, value); });
+}
+
+bool SendEvent(const char* name, const EventParameters& parameters)
+{
+    return Core::Try<IFirebaseService>([&](auto& firebase) { firebase.LogEvent(name, parameters); });
 }
 
 } // namespace
@@ -31,10 +35,8 @@ void SetUserProperty(const std::string& name, const std::string& value)
 BasicAnalyticsTracking::BasicAnalyticsTracking(std::shared_ptr<BusinessLogicConfigNode> node)
     : node(std::move(node))
 {
-    if (auto* firebase = Core::GetService<IFirebaseService>(); firebase && !IsTablet()) {
-        firebase->LogEventOnce("no_tablet");
+    if (!IsTablet() && Core::Try<IFirebaseService>([](auto& firebase) { firebase.LogEventOnce("no_tablet"); }))
         eventHistory.AddToHistory("firebase: no_tablet");
-    }
     SetConfiguration(nullptr);
 }
 
@@ -65,56 +67,41 @@ void BasicAnalyticsTracking::TrackHighPerformanceDevice(const Firebase::RemoteVa
     if (!isHighPerformanceDevice)
         return;
     constexpr const char* name = "high_performance_device";
-    if (auto* firebase = Core::GetService<IFirebaseService>())
-        firebase->LogEventOnce(name);
-    if (auto* facebook = Core::GetService<IFacebookService>();
-        facebook && FindInUpperCase(remoteValues, RemoteKeys::TellsFacebookStrongDevice) != "FALSE")
-        facebook->LogEvent(name);
-    if (auto* attribution = Core::GetService<IAttributionService>();
-        attribution && FindInUpperCase(remoteValues, RemoteKeys::TellsMmpStrongDevice) == "TRUE")
-        attribution->SendEvent(name);
+    Core::Try<IFirebaseService>([&](auto& firebase) { firebase.LogEventOnce(name); });
+    if (FindInUpperCase(remoteValues, RemoteKeys::TellsFacebookStrongDevice) != "FALSE")
+        Core::Try<IFacebookService>([&](auto& facebook) { facebook.LogEvent(name); });
+    if (FindInUpperCase(remoteValues, RemoteKeys::TellsMmpStrongDevice) == "TRUE")
+        Core::Try<IAttributionService>([&](auto& attribution) { attribution.SendEvent(name); });
 }
 
 void BasicAnalyticsTracking::TrackAdDisplay(const std::string& adType, const std::string& placement)
 {
-    auto* firebase = Core::GetService<IFirebaseService>();
-    if (!firebase)
+    if (!SendEvent("ad", {{"ad_type", adType}, {"ad_location", placement}}))
         return;
-    firebase->LogEvent("ad", {{"ad_type", adType}, {"ad_location", placement}});
     if (adType == "rewarded")
-        firebase->LogEvent("ad_video", {{"ad_location", placement}});
+        SendEvent("ad_video", {{"ad_location", placement}});
     eventHistory.AddToHistory("ad: " + adType + " - " + placement);
 }
 
 void BasicAnalyticsTracking::TrackAdFill(const std::string& adType)
 {
-    auto* firebase = Core::GetService<IFirebaseService>();
-    if (!firebase)
-        return eventHistory.AddToHistory("No firebase service.");
-    firebase->LogEvent("ad_fill", {{"ad_type", adType}});
-    eventHistory.AddToHistory("ad_fill: " + adType);
+    const bool isSent = SendEvent("ad_fill", {{"ad_type", adType}});
+    eventHistory.AddToHistory(isSent ? "ad_fill: " + adType : "No firebase service.");
 }
 
 void BasicAnalyticsTracking::TrackAdFail(const std::string& adType, const std::string& placement)
 {
-    auto* firebase = Core::GetService<IFirebaseService>();
-    if (!firebase)
-        return;
-    firebase->LogEvent("ad_fail", {{"ad_type", adType}, {"ad_location", placement}});
-    eventHistory.AddToHistory("ad_fail: " + adType + " - " + placement);
+    if (SendEvent("ad_fail", {{"ad_type", adType}, {"ad_location", placement}}))
+        eventHistory.AddToHistory("ad_fail: " + adType + " - " + placement);
 }
 
 void BasicAnalyticsTracking::TrackAdClick(bool isCrossPromotion)
 {
     const ClickEvents& events = isCrossPromotion ? crossPromotionClicks : mediationClicks;
-    if (auto* facebook = Core::GetService<IFacebookService>(); events.facebook && facebook) {
-        facebook->LogEvent(events.name);
+    if (events.facebook && Core::Try<IFacebookService>([&](auto& facebook) { facebook.LogEvent(events.name); }))
         eventHistory.AddToHistory(Format("facebook: {0}", events.name));
-    }
-    if (auto* attribution = Core::GetService<IAttributionService>(); events.mmp && attribution) {
-        attribution->SendEvent(events.name);
+    if (events.mmp && Core::Try<IAttributionService>([&](auto& attribution) { attribution.SendEvent(events.name); }))
         eventHistory.AddToHistory(Format("mmp: {0}", events.name));
-    }
 }
 
 void BasicAnalyticsTracking::ConversionDataReceived(const Attribution::Parameters& conversionData)

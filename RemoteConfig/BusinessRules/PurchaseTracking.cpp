@@ -14,8 +14,9 @@ static constexpr const char* PurchaseTimeKey = "QUIXSDK_purchase_time"; // Of th
 
 void PurchaseTracking::TrackCustomPurchase(double revenue, const std::string& currency, const std::string& contentId)
 {
-    if (auto* firebase = Core::GetService<Firebase::IFirebaseService>())
-        firebase->LogEvent("purchase", {{"value", revenue}, {"currency", currency}, {"content_id", contentId}});
+    Core::Try<Firebase::IFirebaseService>([&](auto& firebase) {
+        firebase.LogEvent("purchase", {{"value", revenue}, {"currency", currency}, {"content_id", contentId}});
+    });
     Preferences::SetText(
         PurchaseTimeKey, ToText(std::chrono::time_point_cast<TimeSpan>(std::chrono::system_clock::now())));
     PurchaseMade.Raise();

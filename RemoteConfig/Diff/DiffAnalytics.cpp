@@ -30,21 +30,19 @@ std::string Shown(const EventValue& value)
 
 void AnalyticsWrapper::SetUserProperty(const std::string& name, const std::string& value)
 {
-    auto* firebase = Core::GetService<Firebase::IFirebaseService>();
-    if (firebase)
-        firebase->SetUserPropertyString(name, value);
+    const bool isSet =
+        Core::Try<Firebase::IFirebaseService>([&](auto& firebase) { firebase.SetUserPropertyString(name, value); });
     Log::InfoFormat("Analytics Wrapper {0} user property '{1}':'{2}'",
-        firebase ? "setting" : "failed to set (Firebase not installed)", name, value);
+        isSet ? "setting" : "failed to set (Firebase not installed)", name, value);
 }
 
 void AnalyticsWrapper::TrackEvent(const std::string& eventName, const EventParameters& parameters)
 {
-    auto* firebase = Core::GetService<Firebase::IFirebaseService>();
-    if (firebase)
-        firebase->LogEvent(eventName, parameters);
+    const bool isLogged =
+        Core::Try<Firebase::IFirebaseService>([&](auto& firebase) { firebase.LogEvent(eventName, parameters); });
     Log::Info([&] {
         std::string text = Format("Analytics Wrapper {0} '{1}' with '{2}' parameter(s)",
-            firebase ? "logged event" : "failed to log event (Firebase not installed)", eventName, parameters.size());
+            isLogged ? "logged event" : "failed to log event (Firebase not installed)", eventName, parameters.size());
         for (const auto& [key, value] : parameters)
             text += Format("\n'{0}':'{1}'", key, Shown(value));
         return text;

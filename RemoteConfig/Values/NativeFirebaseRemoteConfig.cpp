@@ -1,6 +1,7 @@
 #include "RemoteConfig/Values/NativeFirebaseRemoteConfig.h"
 
 #include "Core/Configuration/Config.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Engine/Objects/World.h"
@@ -57,7 +58,11 @@ Engine::Task<std::optional<RemoteValues>> NativeFirebaseRemoteConfig::FetchRemot
 {
     if (!PrepareOperation().IsRunning()) {
         Log::InfoFormat("{0} Called {1}.", PreLog, "FetchRemoteConfigAsync");
-        co_await WaitForConsent();
+        try {
+            co_await WaitForConsent();
+        } catch (...) { // Consent that cannot be asked for is none.
+            OnFetchFailed(Exceptions::Current());
+        }
     }
     const auto current = operation; // The answer may come at once, and lead to another fetch.
     const auto result = current->Task();
@@ -70,8 +75,10 @@ Engine::Task<std::optional<RemoteValues>> NativeFirebaseRemoteConfig::FetchRemot
 
 Engine::Task<> NativeFirebaseRemoteConfig::WaitForConsent()
 {
+    if (!ConfigNode()->delayFetchUntilConsent)
+        co_return;
     Privacy::IConsentConsumer& consumer = FirebaseWrapper::Firebase();
-    if (consumer.HasConsent() || !ConfigNode()->delayFetchUntilConsent)
+    if (consumer.HasConsent())
         co_return;
     if (!awaitedConsent) {
         awaitedConsent.emplace();

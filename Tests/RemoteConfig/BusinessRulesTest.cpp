@@ -41,7 +41,11 @@ public:
     Engine::Event<const Parameters&>& DeepLinkDataReceived() override { return received; }
     Engine::Event<const std::string&>& DeepLinkDataFailed() override { return failed; }
     Engine::Event<>& AttributionProviderStarted() override { return started; }
-    Attribution::ConversionStatus ConversionDataStatus() const override { return {}; }
+    Attribution::ConversionStatus ConversionDataStatus() const override
+    {
+        MayThrow("attribution");
+        return {};
+    }
     bool IsAttributionProviderStarted() const override { return false; }
     std::string UniqueDeviceId() const override { return {}; }
     const Parameters& ConversionData() const override { return data; }
@@ -50,10 +54,15 @@ public:
     void StartAttributionProvider() override { }
     void SetCustomUserId(const std::string&) override { }
     void SetAdditionalData(const Parameters&) override { }
-    void SendEvent(const std::string& eventName, const Parameters&) override { journal += "mmp " + eventName + "\n"; }
+    void SendEvent(const std::string& eventName, const Parameters&) override
+    {
+        MayThrow("attribution");
+        journal += "mmp " + eventName + "\n";
+    }
     void LogAdRevenue(const std::string& network, Attribution::AdRevenueMediation mediation, double revenue,
         const std::string& currency, const Parameters& parameters) override
     {
+        MayThrow("attribution");
         journal += Format("mmp revenue {0} {1} {2} {3} {4}\n", network, static_cast<int>(mediation), revenue, currency,
             parameters.at("ad_unit"));
     }
@@ -81,7 +90,11 @@ public:
     {
     }
     void FacebookLogout() override { }
-    void LogEvent(const std::string& logEventName) override { journal += "fb " + logEventName + "\n"; }
+    void LogEvent(const std::string& logEventName) override
+    {
+        MayThrow("social network");
+        journal += "fb " + logEventName + "\n";
+    }
     void LogEvent(const std::string&, std::optional<float>, const EventParameters&) override { }
     void LogLevelEvent(int) override { }
     void LogCompletedTutorial(const std::string&, bool) override { }
@@ -327,4 +340,20 @@ TEST_F(BusinessRulesTest, RememberThatTheUserPays)
     EXPECT_EQ(TakeAnalytics(), "event: purchase {content_id=coins, currency=USD, value=2}\n");
     Rules().ClearPurchaseStatus();
     EXPECT_FALSE(Rules().HasMadePurchase());
+}
+
+TEST_F(BusinessRulesTest, CountWhatTheyCannotReport)
+{
+    BreakAnalytics();
+    StartRules();
+    int purchases = 0;
+    const auto made = Rules().PurchaseMade().Subscribe([&] { purchases++; });
+    Rules().TrackCustomPurchase(2, "USD", "coins");
+    EXPECT_TRUE(Rules().HasMadePurchase());
+    EXPECT_EQ(purchases, 1);
+    EXPECT_EQ(Earn(0.15), "fb ad_revenue_0_10_usd; ");
+    Core::GetService<TestAttribution>()->ConversionDataReceived().Raise(
+        {{"af_status", "Non-organic"}, {"media_source", "net"}});
+    EXPECT_EQ(MediaSource(), "net");
+    world.ExpectProblem("An exception left Halvern::Firebase::IFirebaseService: The analytics are broken.");
 }

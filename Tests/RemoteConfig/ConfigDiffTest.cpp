@@ -275,3 +275,16 @@ TEST_F(ConfigDiffTest, IsMergedWithTheRemoteValuesPatch)
     EXPECT_EQ(start(), "2 1 - ");
     world.TakeProblems();
 }
+
+TEST_F(ConfigDiffTest, IsInForceThoughAnalyticsCannotBeTold)
+{
+    BreakAnalytics();
+    Start(Settings());
+    Serve({.body = R"({"limit":2,"diffInfo":{"diffUuid":"d1"}})"});
+    Download();
+    EXPECT_EQ(TakeJournal(), "done ");
+    EXPECT_EQ(Limit(), "2");
+    EXPECT_TRUE(Service().HasAppliedConfigDiff());
+    EXPECT_TRUE(world.HasLogged("An exception left Halvern::Firebase::IFirebaseService: The analytics are broken."));
+    world.TakeProblems();
+}

@@ -12,14 +12,27 @@
 #include "Engine/Bridge/Bridge.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
+#include "RemoteConfig/Analytics/IFirebase.h"
 #include "RemoteConfig/Describe.h"
+#include "RemoteConfig/Values/IFirebaseRemoteConfig.h"
+#include "TestSupport/BrokenFirebase.h"
 #include "TestSupport/TestFolders.h"
 #include "TestSupport/TestWorld.h"
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
+
 namespace Halvern {
 void DescribeInterfaces(Engine::Types& types); // Of the platform's services.
+}
+
+// The service among the stand-ins that throws at whatever it is told or asked, or "all".
+inline std::string broken;
+inline void MayThrow(const char* service)
+{
+    if (broken == service || broken == "all")
+        throw std::runtime_error("It is broken.");
 }
 
 // Says what the test wants the user to have answered.
@@ -34,13 +47,21 @@ public:
         return consentStatusChanged;
     }
     Engine::Event<const std::string&>& AskForConsentFailed() override { return askForConsentFailed; }
-    std::vector<Halvern::Privacy::Consent> GetConsents(ConsentType) override { return {}; }
+    std::vector<Halvern::Privacy::Consent> GetConsents(ConsentType type) override
+    {
+        return {{type, "", hasAsked ? ConsentStatus::Granted : ConsentStatus::Unknown}};
+    }
     ConsentStatus GetConsentStatus(const std::string& serviceId) const override
     {
+        MayThrow("consents");
         const auto found = statuses.find(serviceId);
         return found == statuses.end() ? ConsentStatus::Unknown : found->second;
     }
-    bool DidAskForConsent(ConsentType) const override { return hasAsked; }
+    bool DidAskForConsent(ConsentType) const override
+    {
+        MayThrow("consents");
+        return hasAsked;
+    }
     Engine::Task<Halvern::Privacy::ConsentViewResult> AskForConsentAsync(ConsentType) override { co_return {}; }
     Engine::Task<Halvern::Privacy::ConsentViewResult> OpenConsentManagementAsync() override { co_return {}; }
 
@@ -64,6 +85,17 @@ private:
     Engine::Event<const std::string&> askForConsentFailed;
 };
 
+struct BrokenPhonesAnalytics final : BrokenAnalytics<Halvern::Firebase::IFirebase> {
+    void SetSessionTimeoutDuration(std::int64_t) override { }
+    bool IsInitialized() const override { return true; }
+    void Initialize() override { }
+    void Deinitialize() override { }
+};
+struct BrokenPhonesRemoteValues final : BrokenRemoteValues<Halvern::Firebase::IFirebaseRemoteConfig> {
+    void Initialize() override { }
+    void Deinitialize() override { }
+};
+
 // The services of remote configuration over the desktop's stand-ins.
 class RemoteRun : public testing::Test {
 protected:
@@ -77,6 +109,7 @@ protected:
         Halvern::DescribeInterfaces(Engine::Types::Registry());
         Engine::Types::Registry().Add<TestConsents>("Tests.Consents").Base<Halvern::Privacy::IConsentService>();
         Halvern::Log::Logger().SetAlwaysShown(Halvern::Severity::Info);
+        broken.clear();
     }
     ~RemoteRun() override
     {
@@ -95,6 +128,18 @@ protected:
         ASSERT_TRUE(Core::IsInitialized());
         world.RunFrames(2);
         TakeAnalytics();
+    }
+
+    // Before the services start.
+    static void BreakAnalytics()
+    {
+        Engine::World::Current().Room<std::unique_ptr<Halvern::Firebase::IFirebase>>() =
+            std::make_unique<BrokenPhonesAnalytics>();
+    }
+    static void BreakRemoteValues()
+    {
+        Engine::World::Current().Room<std::unique_ptr<Halvern::Firebase::IFirebaseRemoteConfig>>() =
+            std::make_unique<BrokenPhonesRemoteValues>();
     }
 
     static TestConsents& Consents() { return *Core::GetService<TestConsents>(); }

@@ -253,6 +253,24 @@ TEST_F(RemoteValuesTest, WaitForConsentWhenToldTo)
     EXPECT_EQ(TakeJournal(), "a=1 ; a=1 ; a=1 ; ");
 }
 
+TEST_F(RemoteValuesTest, AskNoAnalyticsForConsentUnlessToldTo)
+{
+    const ScriptedPlugin plugin;
+    BreakAnalytics();
+    Start();
+    Fetch();
+    EXPECT_EQ(plugin.fetches, 1);
+    plugin.Fetched({{"a", "1"}});
+    EXPECT_EQ(TakeJournal(), "a=1 ; ");
+
+    Core::Config().GetConfigNode<Firebase::FirebaseRemoteConfigConfigNode>()->delayFetchUntilConsent = true;
+    Fetch();
+    EXPECT_EQ(TakeJournal(), "failed; ");
+    EXPECT_EQ(plugin.fetches, 1);
+    EXPECT_TRUE(world.HasLogged("The analytics are broken."));
+    world.TakeProblems();
+}
+
 TEST_F(RemoteValuesTest, GiveWayToOverridesWhereATesterWantsThem)
 {
     const ScriptedPlugin plugin;

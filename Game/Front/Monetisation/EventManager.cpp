@@ -9,8 +9,7 @@
 
 void EventManager::SendEvent(const std::string& name, const Halvern::EventParameters& parameters)
 {
-    if (auto* analytics = Core::GetService<Halvern::Firebase::IFirebaseService>())
-        analytics->LogEvent(name, parameters);
+    Core::Try<Halvern::Firebase::IFirebaseService>([&](auto& analytics) { analytics.LogEvent(name, parameters); });
 }
 
 void EventManager::SendEventMissionCompleted(int level)
