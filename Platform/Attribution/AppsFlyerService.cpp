@@ -83,8 +83,10 @@ void AppsFlyerService::Initialize()
     listener.DeepLinkReceived.Subscribe(
         subscriptions, [this](const DeepLinkEventArgs& arguments) { OnDeepLink(arguments); });
 
-    const auto* metadata = Core::GetService<Metadata::IApplicationMetadataService>();
-    Call("initSDK", configNode->devKey, metadata->StoreApplicationIdentifier(), listener.Object().Name());
+    std::string application;
+    Core::Try<Metadata::IApplicationMetadataService>(
+        [&](const auto& metadata) { application = metadata.StoreApplicationIdentifier(); });
+    Call("initSDK", configNode->devKey, application, listener.Object().Name());
     Call("subscribeForDeepLink");
     Call("setIsDebug", configNode->debugMode);
     Call("enableTCFDataCollection", true);
@@ -109,8 +111,10 @@ void AppsFlyerService::StartAttributionProvider()
         return Log::Info("AppsFlyerService :: StartAttributionProvider :: already started");
     if (!HasRequiredConsents()) {
         Log::Info("AppsFlyerService :: StartAttributionProvider :: Waiting for consent");
-        waitingForConsent = Core::GetService<Privacy::IConsentService>()->ConsentChanged().Subscribe(
-            [this](Privacy::ConsentType type) { OnConsentChanged(type); });
+        Core::Try<Privacy::IConsentService>([this](auto& consents) {
+            waitingForConsent =
+                consents.ConsentChanged().Subscribe([this](Privacy::ConsentType type) { OnConsentChanged(type); });
+        });
         return additionalDataController.CreateDataSources();
     }
     Log::Info("AppsFlyerService :: StartAttributionProvider");
@@ -128,10 +132,11 @@ void AppsFlyerService::StartAttributionProvider()
 
 bool AppsFlyerService::HasRequiredConsents()
 {
-    auto& consents = *Core::GetService<Privacy::IConsentService>();
-    if (!consents.DidAskForConsent(Privacy::ConsentType::All))
-        return false;
-    const Privacy::ConsentStatus status = Privacy::AdvertisingIdStatusOf(consents);
+    auto status = Privacy::ConsentStatus::Unknown;
+    Core::Try<Privacy::IConsentService>([&](auto& consents) {
+        if (consents.DidAskForConsent(Privacy::ConsentType::All))
+            status = Privacy::AdvertisingIdStatusOf(consents);
+    });
     if (status == Privacy::ConsentStatus::Unavailable)
         Log::Warning("AppsFlyerService :: HasRequiredConsents :: Advertising ID Consent Status Unavailable. Check "
                      "Consent Service configuration AppsFlyer required Advertising Id consent for proper working.");
@@ -172,13 +177,12 @@ void AppsFlyerService::SetUserInviteAttribution()
 
 void AppsFlyerService::SetUninstallToken()
 {
-    auto* messaging = Core::GetService<Firebase::IFirebaseMessagingService>();
-    if (!messaging)
-        return;
-    if (!messaging->PushToken().empty())
-        Call("updateServerUninstallToken", messaging->PushToken());
-    waitingForToken = messaging->TokenReceived().Subscribe(
-        [](const std::string& token) { Call("updateServerUninstallToken", token); });
+    Core::Try<Firebase::IFirebaseMessagingService>([this](auto& messaging) {
+        waitingForToken = messaging.TokenReceived().Subscribe(
+            [](const std::string& token) { Call("updateServerUninstallToken", token); });
+        if (!messaging.PushToken().empty())
+            Call("updateServerUninstallToken", messaging.PushToken());
+    });
 }
 
 void AppsFlyerService::SetCustomUserId(const std::string& customUserId)

@@ -2,7 +2,6 @@
 
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
-#include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IFirebaseService.h"
 #include "Core/Services/ServiceMarks.h"
 #include "Engine/Bridge/Bridge.h"
@@ -23,13 +22,13 @@ static void Call(const char* method, const Args&... arguments)
 
 void AndroidFirebaseCrashlyticsService::Initialize()
 {
-    FollowConsent();
-    if (auto* consents = Core::GetService<Privacy::IConsentService>()) {
-        consentChanges = consents->ConsentChanged().Subscribe([this](ConsentType type) {
+    Core::Try<Privacy::IConsentService>([this](auto& consents) {
+        consentChanges = consents.ConsentChanged().Subscribe([this, &consents](ConsentType type) {
             if ((type & ConsentType::Legal) != ConsentType::None)
-                FollowConsent();
+                FollowConsent(consents);
         });
-    }
+        FollowConsent(consents);
+    });
 }
 
 void AndroidFirebaseCrashlyticsService::Deinitialize()
@@ -37,10 +36,9 @@ void AndroidFirebaseCrashlyticsService::Deinitialize()
     consentChanges = {};
 }
 
-void AndroidFirebaseCrashlyticsService::FollowConsent()
+void AndroidFirebaseCrashlyticsService::FollowConsent(const Privacy::IConsentService& consents)
 {
-    const auto* consents = Core::GetService<Privacy::IConsentService>();
-    const ConsentStatus status = consents ? consents->GetConsentStatus(UsercentricsID) : ConsentStatus::Unknown;
+    const ConsentStatus status = consents.GetConsentStatus(UsercentricsID);
     if (status == ConsentStatus::Granted || status == ConsentStatus::Denied)
         SetCrashlyticsCollectionEnabled(status == ConsentStatus::Granted);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "Core/Services/CoreService.h"
-#include "Core/Services/Interfaces/Consent.h"
+#include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IFirebaseCrashlyticsService.h"
 
 namespace Halvern::Firebase {
@@ -25,7 +25,7 @@ public:
 private:
     void Initialize() override;
     void Deinitialize() override;
-    void FollowConsent(); // Where it is known.
+    void FollowConsent(const Privacy::IConsentService& consents); // Where it is known.
 
     Engine::Subscription consentChanges;
 };

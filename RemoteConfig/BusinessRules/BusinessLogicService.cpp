@@ -17,8 +17,11 @@ namespace BusinessLogic {
 using Advertisements::AdvertisementsServiceExtensions;
 using Advertisements::IAdUnitController;
 using Advertisements::IAdUnitControllerBase;
+using Advertisements::IAdvertisementsService;
 using Attribution::AdRevenueMediation;
 using Attribution::ConversionStatus;
+using Attribution::IAttributionService;
+using Firebase::IFirebaseRemoteConfigService;
 using Firebase::RemoteValues;
 
 void BusinessLogicService::Initialize()
@@ -30,9 +33,9 @@ void BusinessLogicService::Initialize()
     adImpressionTracking.emplace(node);
     analyticsTracking.emplace(node);
     if (node->importFirebaseConfig)
-        FollowRemoteValues();
-    FollowAttribution();
-    FollowAdvertisements();
+        Core::Try<IFirebaseRemoteConfigService>([this](auto& remote) { FollowRemoteValues(remote); });
+    Core::Try<IAttributionService>([this](auto& attribution) { FollowAttribution(attribution); });
+    Core::Try<IAdvertisementsService>([this](auto& advertisements) { FollowAdvertisements(advertisements); });
 }
 
 void BusinessLogicService::Deinitialize()
@@ -42,12 +45,11 @@ void BusinessLogicService::Deinitialize()
     rewardedClicked.End();
 }
 
-void BusinessLogicService::FollowRemoteValues()
+void BusinessLogicService::FollowRemoteValues(IFirebaseRemoteConfigService& remote)
 {
-    auto* remote = Core::GetService<Firebase::IFirebaseRemoteConfigService>();
-    if (!remote)
-        return;
-    remote->FetchRemoteConfig(
+    remote.RemoteConfigUpdated().Subscribe(
+        subscriptions, [this](const RemoteValues&, const std::vector<std::string>&) { SetConfiguration(); });
+    remote.FetchRemoteConfig(
         [self = Engine::Ref(this)](const RemoteValues& values) {
             if (!self)
                 return;
@@ -58,8 +60,6 @@ void BusinessLogicService::FollowRemoteValues()
             if (self)
                 self->SetConfiguration();
         });
-    remote->RemoteConfigUpdated().Subscribe(
-        subscriptions, [this](const RemoteValues&, const std::vector<std::string>&) { SetConfiguration(); });
 }
 
 void BusinessLogicService::SetConfiguration()
@@ -69,14 +69,15 @@ void BusinessLogicService::SetConfiguration()
     analyticsTracking->SetConfiguration(values);
 }
 
-void BusinessLogicService::FollowAttribution()
+void BusinessLogicService::FollowAttribution(IAttributionService& attribution)
 {
-    auto* attribution = Core::GetService<Attribution::IAttributionService>();
-    if (!attribution)
-        return;
-    switch (attribution->ConversionDataStatus()) {
+    attribution.ConversionDataReceived().Subscribe(subscriptions,
+        [this](const Attribution::Parameters& data) { analyticsTracking->ConversionDataReceived(data); });
+    attribution.ConversionDataFailed().Subscribe(
+        subscriptions, [this](const std::string& error) { analyticsTracking->ConversionDataFail(error); });
+    switch (attribution.ConversionDataStatus()) {
     case ConversionStatus::Received:
-        analyticsTracking->ConversionDataReceived(attribution->ConversionData());
+        analyticsTracking->ConversionDataReceived(attribution.ConversionData());
         break;
     case ConversionStatus::Failed:
         analyticsTracking->ConversionDataFail("Error conversion status have status failed.");
@@ -85,26 +86,19 @@ void BusinessLogicService::FollowAttribution()
         analyticsTracking->ConversionDataPending();
         break;
     }
-    attribution->ConversionDataReceived().Subscribe(subscriptions,
-        [this](const Attribution::Parameters& data) { analyticsTracking->ConversionDataReceived(data); });
-    attribution->ConversionDataFailed().Subscribe(
-        subscriptions, [this](const std::string& error) { analyticsTracking->ConversionDataFail(error); });
 }
 
-void BusinessLogicService::FollowAdvertisements()
+void BusinessLogicService::FollowAdvertisements(IAdvertisementsService& advertisements)
 {
-    auto* advertisements = Core::GetService<Advertisements::IAdvertisementsService>();
-    if (!advertisements)
-        return;
-    advertisements->AdImpression().Subscribe(
+    advertisements.AdImpression().Subscribe(
         subscriptions, [this](const Advertisements::IAdImpressionInfo& info) { TrackCustomAdImpression(info); });
-    auto* rewarded = AdvertisementsServiceExtensions::GetRewardedController(advertisements);
-    FollowFullscreenAds(AdvertisementsServiceExtensions::GetInterstitialController(advertisements), "interstitial",
+    auto* rewarded = AdvertisementsServiceExtensions::GetRewardedController(&advertisements);
+    FollowFullscreenAds(AdvertisementsServiceExtensions::GetInterstitialController(&advertisements), "interstitial",
         "Interstitial", interstitialClicked);
     FollowFullscreenAds(rewarded, "rewarded", "Rewarded", rewardedClicked);
     if (rewarded)
         rewarded->Ready().Subscribe(subscriptions, [this] { analyticsTracking->TrackAdFill("rewarded"); });
-    if (auto* banner = AdvertisementsServiceExtensions::GetBannerController(advertisements))
+    if (auto* banner = AdvertisementsServiceExtensions::GetBannerController(&advertisements))
         banner->Clicked().Subscribe(subscriptions, [this, banner] { TrackClick(*banner, "Banner"); });
 }
 

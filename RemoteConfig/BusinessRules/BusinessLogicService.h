@@ -34,9 +34,9 @@ private:
     void Initialize() override;
     void Deinitialize() override;
 
-    void FollowRemoteValues();
-    void FollowAttribution();
-    void FollowAdvertisements();
+    void FollowRemoteValues(Firebase::IFirebaseRemoteConfigService& remote);
+    void FollowAttribution(Attribution::IAttributionService& attribution);
+    void FollowAdvertisements(Advertisements::IAdvertisementsService& advertisements);
     template<class T>
     void FollowFullscreenAds(Advertisements::IAdUnitController<T>* controller, const char* adType, const char* name,
         Engine::Subscription& click);

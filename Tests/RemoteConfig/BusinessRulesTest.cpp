@@ -357,3 +357,20 @@ TEST_F(BusinessRulesTest, CountWhatTheyCannotReport)
     EXPECT_EQ(MediaSource(), "net");
     world.ExpectProblem("An exception left Halvern::Firebase::IFirebaseService: The analytics are broken.");
 }
+
+TEST_F(BusinessRulesTest, LoseNothingButWhatTheOneWhoThrowsIsTold)
+{
+    StartRules("{}", R"("useDynamicRevenueFb":true,"useDynamicRevenueMmp":true,"importFirebaseConfig":false,
+        "mmpAdRevenueThresholds":{"thresholds":[0.1],"eventsEnabled":true})");
+    for (const auto& [service, told] :
+        {std::pair{"attribution", "event: ad_revenue_over_0_1; fb ad_revenue_0_10_usd; fb ad_revenue_dynamic_fb; "},
+            {"social network", "event: ad_revenue_over_0_1; mmp ad_revenue_over_0_1; mmp ad_revenue_dynamic_mmp; "}}) {
+        SCOPED_TRACE(service);
+        Preferences::DeleteAll();
+        broken = service;
+        Restart();
+        ASSERT_TRUE(Core::IsInitialized());
+        EXPECT_EQ(Earn(0.15), told);
+    }
+    world.ExpectProblem("Service: It is broken.");
+}
