@@ -2,6 +2,7 @@
 
 #include "Advertisements/Selectors/RemoteTimeout.h"
 #include "Core/Configuration/Config.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IBusinessLogicService.h"
@@ -24,9 +25,9 @@ Engine::Task<> ParametersLoader::EnsureConfigLoaded()
 {
     if (defaultPatternPlayer)
         co_return;
-    if (auto* businessLogic = Core::GetService<IBusinessLogicService>())
-        purchases = businessLogic->PurchaseMade().Subscribe([this] { OnPurchaseMade(); });
-    else
+    if (!Core::Try<IBusinessLogicService>([this](auto& businessLogic) {
+            purchases = businessLogic.PurchaseMade().Subscribe([this] { OnPurchaseMade(); });
+        }))
         Log::Info("[PatternSelector] No business logic found!");
 
     const auto settings = Core::Config().GetConfigNode<PatternSelectorConfigNode>();
@@ -76,8 +77,9 @@ bool ParametersLoader::DidUserBuySomething() const
 {
     if (!data.persistData)
         return purchaseEventReceived;
-    auto* businessLogic = Core::GetService<IBusinessLogicService>();
-    return businessLogic && businessLogic->HasMadePurchase();
+    bool hasBought = false;
+    Core::Try<IBusinessLogicService>([&](const auto& businessLogic) { hasBought = businessLogic.HasMadePurchase(); });
+    return hasBought;
 }
 
 void ParametersLoader::OnSuccessfulImpression()
@@ -96,8 +98,14 @@ void ParametersLoader::OnPurchaseMade()
 void ParametersLoader::ReportSelectedProvider(const MissedImpressionReport& report)
 {
     auto* analytics = Core::GetService<Firebase::IFirebaseService>();
-    if (analytics && IsFallbackFill(report.crossPromoSelectionReason))
+    if (!analytics || !IsFallbackFill(report.crossPromoSelectionReason))
+        return;
+    try {
         analytics->LogEvent(GetFirebaseEventName(report.crossPromoSelectionReason), report.ToDictionary());
+    } catch (...) {
+        Log::WarningFormat("[PatternSelector:{0}] Exception while sending event to firebase: {1}",
+            "ReportSelectedProvider", Exceptions::Current());
+    }
 }
 
 LoadedParameters& LoadedParameters::Current()

@@ -38,15 +38,17 @@ RemoteTimeout& RemoteTimeout::Current()
 
 void RemoteTimeout::Fetch()
 {
-    auto* service = Core::GetService<Firebase::IFirebaseRemoteConfigService>();
-    if (state != State::Unknown || !service)
+    if (state != State::Unknown)
         return;
-    state = State::Fetching;
-    answer = {};
-    if (service->IsRemoteConfigInitialized())
-        FetchNow(false);
-    else
-        initialization = service->FirebaseRemoteConfigInitializedSuccessful().Subscribe([this] { FetchNow(true); });
+    Core::Try<Firebase::IFirebaseRemoteConfigService>([this](auto& service) {
+        const bool isReady = service.IsRemoteConfigInitialized();
+        if (!isReady)
+            initialization = service.FirebaseRemoteConfigInitializedSuccessful().Subscribe([this] { FetchNow(true); });
+        state = State::Fetching;
+        answer = {};
+        if (isReady)
+            FetchNow(false);
+    });
 }
 
 void RemoteTimeout::FetchNow(bool isLastAttempt)
@@ -56,15 +58,17 @@ void RemoteTimeout::FetchNow(bool isLastAttempt)
         state = newState;
         answer.Complete();
     };
-    auto* service = Core::GetService<Firebase::IFirebaseRemoteConfigService>();
-    if (!service) // A start may wait for the values before it makes its services; the next selection asks again.
-        return end(State::Unknown);
-    service->FetchRemoteConfig(
-        [this, end](const Firebase::RemoteValues& values) {
-            milliseconds = ReadTimeout(values);
-            end(State::Final);
-        },
-        [end, isLastAttempt] { end(isLastAttempt ? State::Final : State::Unknown); });
+    const bool isAsked = Core::Try<Firebase::IFirebaseRemoteConfigService>([&](auto& service) {
+        service.FetchRemoteConfig(
+            [this, end](const Firebase::RemoteValues& values) {
+                milliseconds = ReadTimeout(values);
+                end(State::Final);
+            },
+            [end, isLastAttempt] { end(isLastAttempt ? State::Final : State::Unknown); });
+    });
+    // A start may wait for the values before it makes its services; the next selection asks again.
+    if (!isAsked && state == State::Fetching)
+        end(State::Unknown);
 }
 
 Engine::Task<> RemoteTimeout::Fetched()

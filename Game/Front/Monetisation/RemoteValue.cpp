@@ -74,11 +74,11 @@ void RemoteValue::InitializeAndFetch(bool forceFetch)
     }
     if (IsRemoteConfigLoaded() && !forceFetch)
         return RemoteConfigLoadingSucceeded().Raise();
-    auto* service = Core::GetService<Halvern::Firebase::IFirebaseRemoteConfigService>();
-    if (!service)
-        return RemoteConfigFetchedFail();
     TheValues().isFetching = true;
-    service->FetchRemoteConfig(RemoteConfigFetchedSuccess, RemoteConfigFetchedFail);
+    const bool isAsked = Core::Try<Halvern::Firebase::IFirebaseRemoteConfigService>(
+        [](auto& service) { service.FetchRemoteConfig(RemoteConfigFetchedSuccess, RemoteConfigFetchedFail); });
+    if (!isAsked && IsFetching())
+        RemoteConfigFetchedFail();
 }
 
 bool RemoteValue::IsRemoteConfigLoaded()

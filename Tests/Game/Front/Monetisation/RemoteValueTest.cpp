@@ -2,6 +2,8 @@
 
 #include "Core/Services/Core.h"
 #include "GameWorld.h"
+#include "RemoteConfig/Values/IFirebaseRemoteConfig.h"
+#include "TestSupport/BrokenFirebase.h"
 
 #include <gtest/gtest.h>
 
@@ -65,6 +67,26 @@ TEST(RemoteValue, AFailedFetchKeepsTheValuesOfTheLast)
     EXPECT_EQ(told, "yes yes no ");
     EXPECT_EQ(RemoteValue::GetParameter("key", 0), 3);
     EXPECT_FALSE(RemoteValue::IsFetching());
+}
+
+TEST(RemoteValue, AFetchThatThrowsHasFailed)
+{
+    struct PhonesRemoteValues final : BrokenRemoteValues<Halvern::Firebase::IFirebaseRemoteConfig> {
+        void Initialize() override { }
+        void Deinitialize() override { }
+    };
+    GameWorld world;
+    World::Current().Room<std::unique_ptr<Halvern::Firebase::IFirebaseRemoteConfig>>() =
+        std::make_unique<PhonesRemoteValues>();
+    world.StartServices();
+    int failures = 0;
+    const Subscription failed = RemoteValue::RemoteConfigLoadingFailed().Subscribe([&] { failures++; });
+    for (int i = 1; i <= 2; i++) {
+        RemoteValue::InitializeAndFetch();
+        EXPECT_EQ(failures, i);
+        EXPECT_FALSE(RemoteValue::IsFetching());
+    }
+    world.ExpectProblem("The remote values are broken.");
 }
 
 TEST(RemoteValue, AFetchEndsWithTheServices)
