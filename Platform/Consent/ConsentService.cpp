@@ -60,6 +60,8 @@ std::string SummaryOf(const ConsentViewResult& result)
     return text;
 }
 
+constexpr const char* InvalidView = "Configuration error. Invalid consent type for view.";
+
 } // namespace
 
 void ConsentService::Initialize()
@@ -181,21 +183,14 @@ Engine::Task<ConsentViewResult> ConsentService::AskForConsentAsync(ConsentType c
         concerned = concerned | info.consentTypes;
         const std::string viewName = info.type->ShortName();
         Log::InfoFormat("ConsentService AskForConsentAsync for type {0} using view {1}.", info.consentTypes, viewName);
-        const std::shared_ptr<IConsentView> view = ReflectionUtility::CreateInstance<IConsentView>(info.type);
-        ConsentViewResult result;
-        if (Without(info.consentTypes, view->SupportedConsentTypes()) == ConsentType::None) {
-            result = co_await Ask(info.type, view, ConsentScreen::Question);
-        } else {
-            Log::ErrorFormat("ConsentService AskForConsentAsync '{0}' does not support consent types '{1}'. Asking for "
-                             "consent type '{2}' failed. Fix configuration in 'ConsentConfigNode'.",
-                viewName, Without(consentType, view->SupportedConsentTypes()), consentType);
-            all.Error = result.Error = "Configuration error. Invalid consent type for view.";
-        }
+        const ConsentViewResult result = co_await Ask(info, ConsentScreen::Question, consentType);
+        if (result.Error == InvalidView)
+            all.Error = result.Error;
         Log::Info([&] {
             return Format("ConsentService AskForConsentAsync for type {0} using view {1}. Result is {2}",
                 info.consentTypes, viewName, SummaryOf(result));
         });
-        Store(result.Consents);
+        concerned = concerned | Store(result.Consents);
         all.Consents.insert(all.Consents.end(), result.Consents.begin(), result.Consents.end());
         if (!result.Error.empty())
             all.ConsentErrors.emplace(info.consentTypes, result.Error);
@@ -212,47 +207,52 @@ Engine::Task<ConsentViewResult> ConsentService::OpenConsentManagementAsync()
     const auto info = std::ranges::find(consentViewInfos, ConsentType::Legal, &ConsentViewInfo::consentTypes);
     if (info == consentViewInfos.end())
         co_return {.Error = "Unable to open consent management: legal consent view is not configured."};
-    const std::shared_ptr<IConsentView> view = ReflectionUtility::CreateInstance<IConsentView>(info->type);
-    ConsentViewResult result = co_await Ask(info->type, view, ConsentScreen::Management);
+    ConsentViewResult result = co_await Ask(*info, ConsentScreen::Management, ConsentType::Legal);
     if (result.Error.empty()) {
-        Store(result.Consents);
         CountAsAsked(ConsentType::Legal);
-        TellOfChange(ConsentType::Legal);
+        TellOfChange(ConsentType::Legal | Store(result.Consents));
     }
     co_return result;
 }
 
-Engine::Task<ConsentViewResult> ConsentService::Ask(
-    const Engine::Type* viewType, std::shared_ptr<IConsentView> view, ConsentScreen screen)
+Engine::Task<ConsentViewResult> ConsentService::Ask(ConsentViewInfo info, ConsentScreen screen, ConsentType requested)
 {
     auto& questions = Engine::World::Current().Room<OpenQuestions>().byScreen;
-    const std::pair key(viewType, screen);
+    const std::pair key(info.type, screen);
     std::string problem;
     try {
         auto question = questions.find(key);
         if (question == questions.end() || !question->second.IsOpen()) {
+            const std::shared_ptr<IConsentView> view = ReflectionUtility::CreateInstance<IConsentView>(info.type);
+            const ConsentType supported = view->SupportedConsentTypes();
+            if (screen == ConsentScreen::Question && Without(info.consentTypes, supported) != ConsentType::None) {
+                Log::ErrorFormat("ConsentService AskForConsentAsync '{0}' does not support consent types '{1}'. Asking "
+                                 "for consent type '{2}' failed. Fix configuration in 'ConsentConfigNode'.",
+                    info.type->ShortName(), Without(requested, supported), requested);
+                co_return {.Error = InvalidView};
+            }
             const auto answer = screen == ConsentScreen::Question ? view->Show() : view->ShowLegalConsentManagement();
             question = questions.insert_or_assign(key, OpenQuestion{view, answer}).first;
         }
         co_return co_await question->second.answer;
-    } catch (const std::exception& exception) {
-        problem = exception.what();
+    } catch (...) {
+        problem = Exceptions::Current();
     }
-    Log::ErrorFormat("ConsentService {0} has failed: {1}", viewType->ShortName(), problem);
+    Log::ErrorFormat("ConsentService {0} has failed: {1}", info.type->ShortName(), problem);
     co_return {.Error = "The consent view has failed: " + problem};
 }
 
 void ConsentService::Accept(const std::vector<Consent>& changed)
 {
-    Store(changed);
+    TellOfChange(Store(changed));
+}
+
+ConsentType ConsentService::Store(const std::vector<Consent>& changed)
+{
     ConsentType types = ConsentType::None;
     for (const Consent& consent : changed)
         types = types | consent.Type;
-    TellOfChange(types);
-}
-
-void ConsentService::Store(const std::vector<Consent>& changed)
-{
+    CountAsAsked(types); // First: whoever hears of one asks for it.
     for (const Consent& consent : changed) {
         if (!consent.ServiceIdentifier.empty()) {
             const auto known = std::ranges::find(consents, consent.ServiceIdentifier, &Consent::ServiceIdentifier);
@@ -263,6 +263,7 @@ void ConsentService::Store(const std::vector<Consent>& changed)
         }
         consentStatusChanged.Raise(consent.Type, consent.ServiceIdentifier, consent.Status);
     }
+    return types;
 }
 
 // Whatever came of it: nobody is to wait for an answer that will not come.

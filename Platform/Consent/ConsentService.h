@@ -47,9 +47,8 @@ private:
     void AskForConsentAutomatically();
     ConsentStatus AdvertisingIdentifierStatus() const;
     // What the view throws becomes its error.
-    Engine::Task<ConsentViewResult> Ask(
-        const Engine::Type* viewType, std::shared_ptr<IConsentView> view, ConsentScreen screen);
-    void Store(const std::vector<Consent>& changed);
+    Engine::Task<ConsentViewResult> Ask(ConsentViewInfo info, ConsentScreen screen, ConsentType requested);
+    ConsentType Store(const std::vector<Consent>& changed); // Gives the types of these.
     void CountAsAsked(ConsentType types, const std::string& error = {});
     void TellOfChange(ConsentType types);
 

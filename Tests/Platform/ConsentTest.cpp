@@ -19,20 +19,29 @@ namespace {
 
 // Says at once what the test wants.
 struct TestView : IConsentView {
+    TestView() { MayThrow("constructor"); }
     Engine::Task<ConsentViewResult> Show() override
     {
         shown++;
-        if (throws)
-            throw std::runtime_error("The plug-in is broken.");
+        MayThrow("Show");
         co_return answer;
     }
     Engine::Task<ConsentViewResult> ShowLegalConsentManagement() override { co_return answer; }
+    static void MayThrow(std::string_view call)
+    {
+        if (call == broken)
+            throw std::runtime_error("The plug-in is broken.");
+    }
     static inline ConsentViewResult answer;
-    static inline bool throws = false;
+    static inline std::string broken; // The call that throws.
     static inline int shown = 0;
 };
 struct LegalView final : TestView {
-    ConsentType SupportedConsentTypes() const override { return ConsentType::Legal; }
+    ConsentType SupportedConsentTypes() const override
+    {
+        MayThrow("SupportedConsentTypes");
+        return ConsentType::Legal;
+    }
 };
 struct WholeView final : TestView {
     ConsentType SupportedConsentTypes() const override { return ConsentType::All; }
@@ -45,7 +54,7 @@ protected:
         Engine::Types::Registry().Add<LegalView>("Tests.LegalView").Base<IConsentView>();
         Engine::Types::Registry().Add<WholeView>("Tests.WholeView").Base<IConsentView>();
         TestView::answer = {};
-        TestView::throws = false;
+        TestView::broken.clear();
         TestView::shown = 0;
     }
 
@@ -185,17 +194,19 @@ TEST_F(ConsentTest, WhateverComesOfAViewNobodyWaitsForItAndTheOtherAnswersHold)
     struct Case {
         const char* what;
         ConsentViewResult answer;
-        bool throws = false;
+        const char* broken = "";
         bool pluginWorks = true;
     };
-    for (const auto& [what, answer, throws, pluginWorks] : {
+    for (const auto& [what, answer, broken, pluginWorks] : {
              Case{"no consents", {}},
              Case{"an error", {.Error = "no network"}},
-             Case{"an exception", {}, true},
-             Case{"an exception after a refusal", {.Consents = refusal}, false, false},
+             Case{"an exception", {}, "Show"},
+             Case{"none at all", {}, "constructor"},
+             Case{"nothing but an exception", {}, "SupportedConsentTypes"},
+             Case{"an exception after a refusal", {.Consents = refusal}, "", false},
          }) {
         TestView::answer = answer;
-        TestView::throws = throws;
+        TestView::broken = broken;
         if (!pluginWorks)
             Record(AndroidAdvertisingIdService::NativeClassName, {});
         const ConsentViewResult result = Wait(Consents().AskForConsentAsync(ConsentType::All));
@@ -306,6 +317,21 @@ TEST_F(ConsentTest, OneViewForAllTypesIsShownOnce)
     EXPECT_THAT(
         Identifiers(Consents().GetConsents(ConsentType::Legal)), ElementsAre("Legal a Denied", "Legal b Granted"));
     EXPECT_FALSE(Wait(Consents().OpenConsentManagementAsync()).Error.empty());
+}
+
+TEST_F(ConsentTest, AllThatAViewReportsCountsAsAskedBeforeAnybodyHearsOfIt)
+{
+    TestView::answer.Consents = {{ConsentType::Legal, "a", ConsentStatus::Granted},
+        {ConsentType::AdvertisingIdentifier, "", ConsentStatus::Granted}};
+    StartWith(Entry("Legal", "Tests.WholeView", false));
+    std::string told;
+    Engine::Subscriptions subscriptions;
+    Consents().ConsentStatusChanged().Subscribe(subscriptions, [&](ConsentType type, const auto&, ConsentStatus) {
+        told += Format("{0}: {1} ", type, Consents().DidAskForConsent(ConsentType::All));
+    });
+    Consents().ConsentChanged().Subscribe(subscriptions, [&](ConsentType type) { told += Format("{0} ", type); });
+    Wait(Consents().AskForConsentAsync(ConsentType::Legal));
+    EXPECT_EQ(told, "Legal: True AdvertisingIdentifier: True Legal AdvertisingIdentifier ");
 }
 
 TEST_F(ConsentTest, AViewThatCannotServeItsTypesIsNotShown)
