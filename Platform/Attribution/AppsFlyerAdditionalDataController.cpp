@@ -13,6 +13,8 @@ namespace {
 // Seconds for a source that has no other answer: attribution waits for it, and the advertisements for attribution.
 constexpr double LongestPatience = 10;
 
+constexpr const char* SourceHasFailed = "Exception when getting additional data from data source '{0}':'{1}'";
+
 std::string NameOf(const IAttributionAdditionalDataSource& source)
 {
     const Engine::Type* type = Engine::DynamicTypeOf(typeid(source));
@@ -27,9 +29,13 @@ void AppsFlyerAdditionalDataController::CreateDataSources()
         return;
     attributionDataSources.emplace();
     for (const Engine::Type* type : ReflectionUtility::GetInheritingTypes<IAttributionAdditionalDataSource>()) {
-        auto source = ReflectionUtility::CreateInstance<IAttributionAdditionalDataSource>(type);
-        if (source && source->Enabled())
-            attributionDataSources->push_back(std::move(source));
+        try {
+            auto source = ReflectionUtility::CreateInstance<IAttributionAdditionalDataSource>(type);
+            if (source && source->Enabled())
+                attributionDataSources->push_back(std::move(source));
+        } catch (...) {
+            Log::ErrorFormat(SourceHasFailed, *type, Exceptions::Current());
+        }
     }
     Log::InfoFormat("AppsFlyerAdditionalDataController :: CreateDataSources :: Created '{0}' data sources",
         attributionDataSources->size());
@@ -59,10 +65,10 @@ Engine::Task<> AppsFlyerAdditionalDataController::Gather(Sources sources, Callba
     for (const Engine::Task<>& question : questions) {
         try {
             co_await question;
-        } catch (const std::exception& exception) {
+        } catch (...) {
             Log::ErrorFormat("Failed to fetch additional data from attribution data source: {0}. Calling callback with "
                              "whatever data was successfully fetched",
-                exception.what());
+                Exceptions::Current());
         }
     }
 
@@ -94,9 +100,8 @@ Engine::Task<> AppsFlyerAdditionalDataController::Ask(
             Merge(data, gathering->merged);
             co_return;
         }
-    } catch (const std::exception& exception) {
-        Log::ErrorFormat(
-            "Exception when getting additional data from data source '{0}':'{1}'", NameOf(*source), exception.what());
+    } catch (...) {
+        Log::ErrorFormat(SourceHasFailed, NameOf(*source), Exceptions::Current());
         if (!withTimeout)
             co_return;
     }

@@ -72,6 +72,26 @@ struct Source : IAttributionAdditionalDataSource {
     bool fails;
 };
 
+// Found by its description, where a test wants it.
+struct DescribedSource final : Source {
+    DescribedSource()
+        : Source({{"found", "yes"}})
+    {
+        MayThrow("constructor");
+    }
+    bool Enabled() const override
+    {
+        MayThrow("Enabled");
+        return !broken.empty();
+    }
+    static void MayThrow(std::string_view call)
+    {
+        if (call == broken)
+            throw std::runtime_error("No source");
+    }
+    static inline std::string broken; // The call that throws.
+};
+
 struct HastySource final : IAttributionAdditionalDataSourceWithTimeout {
     HastySource(std::string key, double seconds)
         : slow({{key, "asked"}}, seconds)
@@ -227,4 +247,19 @@ TEST_F(AttributionTest, GathersWhatTheSourcesKnowInTime)
     controller.GetAdditionalData({&plain, &endless}, [&](const Parameters&) { answers++; });
     world.Run(15s);
     EXPECT_EQ(answers, 2);
+}
+
+TEST_F(AttributionTest, LeavesOutASourceThatCannotBeMade)
+{
+    Engine::Types::Registry().Add<DescribedSource>("Tests.DescribedSource").Base<IAttributionAdditionalDataSource>();
+    for (const char* broken : {"constructor", "Enabled", "neither"}) {
+        DescribedSource::broken = broken;
+        std::vector<std::size_t> answers;
+        AppsFlyerAdditionalDataController controller(3);
+        controller.GetAdditionalData([&](const Parameters& data) { answers.push_back(data.size()); });
+        world.RunFrames(1);
+        EXPECT_THAT(answers, ElementsAre(broken == std::string("neither"))) << broken;
+    }
+    DescribedSource::broken.clear();
+    world.ExpectProblem("Exception when getting additional data from data source 'Tests.DescribedSource':'No source'");
 }
