@@ -60,7 +60,7 @@ bool NativeProxyUtility::Remove(const Engine::Type& type, const std::string& gam
     All().components.erase(found);
     if (!proxy)
         return false;
-    Engine::Destroy(&proxy->Object());
+    Engine::DestroyNow(&proxy->Object()); // A new one may come at once, and must be the first of its name.
     return true;
 }
 

@@ -78,6 +78,16 @@ TEST_F(PushMessages, TheOneThatOpenedTheGameIsToldOnce)
     EXPECT_FALSE(world.HasLogged("Intent extras contain new message, sending event"));
 }
 
+TEST_F(PushMessages, TheTokenComesAgainAfterARestart)
+{
+    Start(R"({"consent":{}})");
+    for (int i = 0; i < 2; i++) {
+        Core::Deinitialize([] { Core::Initialize(); });
+        world.RunFrames(10);
+        EXPECT_EQ(Service().PushToken(), "desktop");
+    }
+}
+
 TEST_F(PushMessages, WhatCannotBeReadDoesNotKeepTheGameFromStarting)
 {
     OpenWith({{"google.message_id", "7"},
