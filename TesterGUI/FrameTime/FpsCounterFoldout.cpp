@@ -1,4 +1,3 @@
-#include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/TesterGUI/ITesterGUIFoldout.h"
 #include "Engine/Types/Types.h"
 #include "TesterGUI/FrameTime/FpsCounterService.h"
@@ -15,7 +14,7 @@ public:
 
     void FillContent(IElementFactory& factory) override
     {
-        auto* service = Core::GetService<FpsCounterService>();
+        auto* service = FpsCounterService::Running();
         if (!service)
             return;
         Button& show = factory.AddButton("Show Fps Counter", {});

@@ -14,6 +14,12 @@
 
 namespace Halvern::TesterGUI {
 
+FpsCounterService* FpsCounterService::Running()
+{
+    auto* counter = Core::GetService<FpsCounterService>();
+    return counter && counter->IsInitialized() ? counter : nullptr;
+}
+
 void FpsCounterService::Initialize()
 {
     configNode = Core::Config().GetConfigNode<TesterGUIConfigNode>();

@@ -13,6 +13,8 @@ namespace Halvern::TesterGUI {
 // Measures how long frames take, and shows it over the game.
 class FpsCounterService final : public CoreService<> {
 public:
+    static FpsCounterService* Running(); // None unless it has started.
+
     bool IsVisible() const { return isVisible; }
     void SetVisbile(bool visible);
     void Show() { SetVisbile(true); }

@@ -6,6 +6,7 @@
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
 #include "Core/Services/ServiceMarks.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "TesterGUI/Document/DocumentBinding.h"
@@ -16,6 +17,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <stdexcept>
 #include <utility>
 
 namespace Halvern::TesterGUI {
@@ -61,7 +63,7 @@ void TesterGUIService::Deinitialize()
     if (toolFoldouts) {
         for (const auto& foldout : *toolFoldouts) {
             if (auto* page = dynamic_cast<IStartOnTesterGUIServiceInitialize*>(foldout.get()))
-                page->OnDeinitialize();
+                Engine::World::Guard(nullptr, "a page of the console", [page] { page->OnDeinitialize(); });
         }
     }
     if (console)
@@ -109,6 +111,8 @@ Engine::Task<> TesterGUIService::Bind(Engine::Ref<Element> document)
     if (!document)
         co_return;
     try {
+        if (!IsInitialized())
+            throw std::runtime_error("The console has not started.");
         statusDisplayHandler = StatusDisplayer::AddTo(*document);
         if (!toolFoldouts)
             CreateFoldouts();
@@ -176,25 +180,25 @@ void TesterGUIService::DisplayStatus(const std::string& message)
 
 void TesterGUIService::ShowFPSCounter()
 {
-    if (auto* counter = Core::GetService<FpsCounterService>())
+    if (auto* counter = FpsCounterService::Running())
         counter->Show();
 }
 
 void TesterGUIService::HideFPSCounter()
 {
-    if (auto* counter = Core::GetService<FpsCounterService>())
+    if (auto* counter = FpsCounterService::Running())
         counter->Hide();
 }
 
 void TesterGUIService::PlaceFPSMarker(const std::string& description)
 {
-    if (auto* counter = Core::GetService<FpsCounterService>())
+    if (auto* counter = FpsCounterService::Running())
         counter->PlaceFPSMarker(description);
 }
 
 void TesterGUIService::SetFPSPosition(Engine::Rect normalizedRect)
 {
-    if (auto* counter = Core::GetService<FpsCounterService>())
+    if (auto* counter = FpsCounterService::Running())
         counter->Displayer().SetRect(normalizedRect, true);
 }
 

@@ -37,6 +37,22 @@ struct ThrowingPage : ITesterGUIFoldout {
     void FillContent(IElementFactory&) override { throw std::runtime_error("no content"); }
 };
 
+// Hears of the end of the services; A throws.
+template<char Title>
+struct EndingPage : ITesterGUIFoldout, IStartOnTesterGUIServiceInitialize {
+    std::string Name() const override { return {Title}; }
+    void FillContent(IElementFactory&) override { }
+    void OnInitialize() override { }
+    void OnDeinitialize() override
+    {
+        if (Title == 'A' && isBroken)
+            throw std::runtime_error("no end");
+        isEnded = true;
+    }
+    static inline bool isBroken = false;
+    static inline bool isEnded = false;
+};
+
 void DescribePages()
 {
     Engine::Types& types = Engine::Types::Registry();
@@ -44,6 +60,8 @@ void DescribePages()
     types.Add<TestPage>("Tests.TestPage").Base<ITesterGUIFoldout>();
     types.Add<ThrowingPage>("Tests.ThrowingPage").Base<ITesterGUIFoldout>();
     types.Add<BrokenPage>("Tests.BrokenPage").Base<ITesterGUIFoldout>().With(DefaultVisibilityAttribute(false));
+    types.Add<EndingPage<'A'>>("Tests.EndingPageA").Base<ITesterGUIFoldout>().With(DefaultVisibilityAttribute(false));
+    types.Add<EndingPage<'B'>>("Tests.EndingPageB").Base<ITesterGUIFoldout>().With(DefaultVisibilityAttribute(false));
     TestPage::fills = TestPage::ends = TestPage::rings = 0;
 }
 
@@ -150,6 +168,35 @@ TEST(TesterGUIService, GameGetsNoInputBelowTheOpenConsole)
     EXPECT_TRUE(Input::IsHeld(Engine::Key::W));
     EXPECT_FALSE(Input::WasPressed(Engine::Key::Escape));
     EXPECT_TRUE(Engine::Pointer::IsEnabled());
+}
+
+TEST(TesterGUIService, PageThatThrowsAtTheEndKeepsItFromNoOther)
+{
+    DescribePages();
+    ConsoleWorld world(R"({"enabledStatusConfiguration":{"foldoutStatus":[
+        {"foldoutName":"EndingPageA","enabled":true},{"foldoutName":"EndingPageB","enabled":true}]}})");
+    world.Open();
+    EndingPage<'A'>::isBroken = true;
+    Core::Deinitialize();
+    world.RunFrames(2);
+    EndingPage<'A'>::isBroken = false;
+    EXPECT_TRUE(EndingPage<'B'>::isEnded);
+    world.ExpectProblem("no end");
+}
+
+TEST(TesterGUIService, StaysClosedWhereTheStartHasFailed)
+{
+    ConsoleWorld world(
+        R"({},"servicesFacade":{"servicesConfig":{"stagehandHostServiceType":"Halvern.Input.InputService"}})");
+    ASSERT_FALSE(Core::IsInitialized());
+    world.TakeProblems();
+    world.Open();
+    EXPECT_FALSE(TesterGUIDocumentHandler::IsVisible());
+    EXPECT_TRUE(world.HasLogged("[TesterGUI] Exception The console has not started."));
+    world.Service().ShowFPSCounter();
+    world.Service().PlaceFPSMarker("here");
+    world.Service().SetFPSPosition({0, 0, 1, 1});
+    world.Service().HideFPSCounter();
 }
 
 TEST(TesterGUIService, ScreensOfOtherProgramsCoverTheConsole)
