@@ -2,11 +2,13 @@
 
 #include "Core/Application/SystemLocaleProvider.h"
 #include "Core/Configuration/Config.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IFirebaseRemoteConfigService.h"
 #include "Core/Text/TextUtility.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "RemoteConfig/Diff/TesterModeController.h"
 #include "RemoteConfig/Values/FindInUpperCase.h"
@@ -70,10 +72,15 @@ void ConfigDiffController::Stop()
 
 Engine::Task<> ConfigDiffController::Download()
 {
-    co_await WaitForConsent();
     ConfigDiff diff{.content = "The remote values do not allow the download."};
-    if (!ConfigNode()->enableFirebaseFallback || co_await IsAllowedByRemoteValue())
-        diff = co_await SendGetDiffRequest();
+    try {
+        co_await WaitForConsent();
+        if (!ConfigNode()->enableFirebaseFallback || co_await IsAllowedByRemoteValue())
+            diff = co_await SendGetDiffRequest();
+    } catch (...) { // Out of a service that was asked.
+        diff.content = Exceptions::Current();
+        Log::ErrorFormat("The configuration diff could not be asked for: {0}", diff.content);
+    }
     Log::InfoFormat("Web Configurator Remote Config Handler get diff request result in success = '{0}'", diff.success);
     FinishInitialization(diff);
 }
@@ -146,7 +153,7 @@ void ConfigDiffController::FinishInitialization(const ConfigDiff& diff)
     isDownloading = false;
     isDownloaded = diff.success;
     for (const Callback& callback : std::exchange(downloadCallbacks, {}))
-        callback(diff.success, diff.content);
+        Engine::World::Guard(nullptr, "a callback of a download", [&] { callback(diff.success, diff.content); });
 }
 
 } // namespace Halvern::WebConfigurator

@@ -4,6 +4,7 @@
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/Json.h"
 #include "Core/Services/Core.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Store/Preferences.h"
 #include "Engine/Types/Types.h"
 #include "RemoteConfig/Diff/WebConfiguratorService.h"
@@ -91,19 +92,21 @@ void WebConfiguratorAndFirebaseRemoteConfigHandler::Start()
         if (self)
             self->OnWebConfigFinished(success);
     });
-    if (!remoteConfig)
-        return;
-    remoteConfig->FetchRemoteConfig(
-        [self = Engine::Ref(this)](const RemoteValues& values) {
-            if (!self)
-                return;
-            self->StoreFirebaseDiff(values);
+    const auto finish = [self = Engine::Ref(this)] {
+        if (self)
             self->OnFirebaseConfigFinished();
-        },
-        [self = Engine::Ref(this)] {
-            if (self)
-                self->OnFirebaseConfigFinished();
-        });
+    };
+    const bool isAsked = Core::Try<Firebase::IFirebaseRemoteConfigService>([&](auto& service) {
+        service.FetchRemoteConfig(
+            [self = Engine::Ref(this), finish](const RemoteValues& values) {
+                if (self)
+                    self->StoreFirebaseDiff(values);
+                finish();
+            },
+            finish);
+    });
+    if (remoteConfig && !isAsked)
+        finish();
 }
 
 void WebConfiguratorAndFirebaseRemoteConfigHandler::OnWebConfigFinished(bool success)
@@ -137,7 +140,7 @@ void WebConfiguratorAndFirebaseRemoteConfigHandler::CompleteWhenBothHaveFinished
     if (!webConfigDownloadedFinished || !firebaseConfigDownloadedFinished)
         return;
     for (const auto& callback : std::exchange(initializationCallbacks, {}))
-        callback();
+        Engine::World::Guard(nullptr, "a callback of the remote configuration", callback);
 }
 
 } // namespace WebConfigurator

@@ -78,7 +78,7 @@ void WebConfiguratorRemoteConfigHandler::FinishInitialization()
 {
     TheLoading().handler = nullptr;
     for (const auto& callback : std::exchange(TheLoading().callbacks, {}))
-        callback();
+        Engine::World::Guard(nullptr, "a callback of the remote configuration", callback);
 }
 
 } // namespace WebConfigurator

@@ -288,3 +288,43 @@ TEST_F(ConfigDiffTest, IsInForceThoughAnalyticsCannotBeTold)
     EXPECT_TRUE(world.HasLogged("An exception left Halvern::Firebase::IFirebaseService: The analytics are broken."));
     world.TakeProblems();
 }
+
+TEST_F(ConfigDiffTest, AnswersEachWhoWaitsWhateverAnotherDoesWithTheAnswer)
+{
+    for (const char* handler :
+        {"WebConfiguratorRemoteConfigHandler", "WebConfiguratorAndFirebaseRemoteConfigHandler"}) {
+        SCOPED_TRACE(handler);
+        Start(Settings(), Handler(handler));
+        EXPECT_EQ(TakeJournal(), "");
+        for (const char* name : {"", "second "}) {
+            const auto answer = [this, name] {
+                if (!*name)
+                    throw std::runtime_error("He has left.");
+                journal += name;
+            };
+            Service().DownloadConfigDiff([answer](bool, const std::string&) { answer(); });
+            Core::RemoteConfigHandler()->Initialize(answer);
+        }
+        EXPECT_EQ(TakeJournal(), "second second ");
+        Core::Deinitialize();
+        world.RunFrames(2);
+    }
+    EXPECT_TRUE(world.HasLogged("He has left."));
+    world.TakeProblems();
+}
+
+TEST_F(ConfigDiffTest, FailsWhenAServiceThrowsThatIsAskedFirst)
+{
+    BreakRemoteValues();
+    Start(Settings(R"("enableFirebaseFallback":true,)"), Handler("WebConfiguratorAndFirebaseRemoteConfigHandler"));
+    Core::RemoteConfigHandler()->Initialize([this] { journal += "both "; });
+    Consents().Answer(ConsentStatus::Granted);
+    EXPECT_EQ(TakeJournal(), "both ");
+    for (const char* service : {"remote values", "consents"}) {
+        broken = service;
+        Download();
+        EXPECT_EQ(TakeJournal(), "failed ") << service;
+    }
+    EXPECT_TRUE(server.Requests().empty());
+    world.TakeProblems();
+}
