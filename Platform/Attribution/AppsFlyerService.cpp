@@ -92,7 +92,7 @@ void AppsFlyerService::Initialize()
     Call("enableTCFDataCollection", true);
     if (IsAttributionProviderStarted())
         SetUninstallToken();
-    else if (configNode->startAutomatically && !configNode->startRequiresCustomUserId)
+    else if (configNode->startAutomatically && (hasCustomUserId || !configNode->startRequiresCustomUserId))
         StartAttributionProvider();
 }
 
@@ -189,7 +189,7 @@ void AppsFlyerService::SetCustomUserId(const std::string& customUserId)
 {
     hasCustomUserId = true;
     Call("setCustomerUserId", customUserId);
-    if (configNode->startAutomatically && configNode->startRequiresCustomUserId)
+    if (IsInitialized() && configNode->startAutomatically && configNode->startRequiresCustomUserId)
         StartAttributionProvider();
 }
 

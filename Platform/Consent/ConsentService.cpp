@@ -66,6 +66,7 @@ constexpr const char* InvalidView = "Configuration error. Invalid consent type f
 
 void ConsentService::Initialize()
 {
+    askedTypes = ConsentType::None; // Whoever asked before this found no views.
     configNode = Core::Config().GetDeserializedPropertyTree<ConsentConfigNode>(ConsentConfigNode::ConfigKey);
     if (!Core::Config().ContainsPropertyTreeKey(ConsentConfigNode::ConfigKey))
         return Log::Error("'ConsentConfigNode' is not set up. This is required for ConsentService to work.");

@@ -41,20 +41,17 @@ public:
 private:
     static std::shared_ptr<Bridge::Object> Phone() { return Bridge::Class("com.vantor.player.Permission"); }
 
+    // The phone's question may outlive the service that has asked it.
+    static std::function<void(Bridge::Arguments)> Tell(PermissionStatus status)
+    {
+        return [status](Bridge::Arguments arguments) {
+            if (auto* present = Core::GetService<AndroidNativePermissionsService>())
+                present->permissionRequestCompleted.Raise({Bridge::ToText(Bridge::Argument(arguments, 0)), status});
+        };
+    }
+
     void Initialize() override
     {
-        // The phone's question may outlive the service that has asked it.
-        const auto answer = [](PermissionStatus status) {
-            return [status](Bridge::Arguments arguments) {
-                if (auto* present = Core::GetService<AndroidNativePermissionsService>())
-                    present->permissionRequestCompleted.Raise({Bridge::ToText(Bridge::Argument(arguments, 0)), status});
-            };
-        };
-        listener = MakeListener("com.thornlake.nativepermissions.PermissionProxy",
-            {{"OnPermissionGranted", answer(PermissionStatus::Granted)},
-                {"OnPermissionDenied", answer(PermissionStatus::Denied)},
-                // Also of every later request: the phone asks the user no more.
-                {"OnPermissionDeniedForGood", answer(PermissionStatus::Denied)}});
         Bridge::Try([this] {
             const auto activity =
                 Bridge::ToObject(Bridge::Class("com.vantor.player.VantorPlayer")->Call("currentActivity"));
@@ -64,7 +61,11 @@ private:
     }
     void Deinitialize() override { }
 
-    std::shared_ptr<Bridge::Object> listener;
+    const std::shared_ptr<Bridge::Object> listener = MakeListener("com.thornlake.nativepermissions.PermissionProxy",
+        {{"OnPermissionGranted", Tell(PermissionStatus::Granted)},
+            {"OnPermissionDenied", Tell(PermissionStatus::Denied)},
+            // Also of every later request: the phone asks the user no more.
+            {"OnPermissionDeniedForGood", Tell(PermissionStatus::Denied)}});
     Engine::Event<const NativePermission&> permissionRequestCompleted;
 };
 

@@ -17,6 +17,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <functional>
 #include <map>
 #include <memory>
 #include <stdexcept>
@@ -26,18 +27,37 @@
 using namespace std::chrono_literals;
 namespace Bridge = Engine::Bridge;
 
+// Starts before the platform's services, and does what the test wants done then.
+class EarlyService final : public Halvern::CoreService<> {
+public:
+    static inline std::function<void()> task;
+
+private:
+    void Initialize() override
+    {
+        if (task)
+            task();
+    }
+    void Deinitialize() override { }
+};
+
 // The platform's services over the desktop's stand-ins, or over plug-ins of the test.
 class PlatformRun : public testing::Test {
 protected:
     PlatformRun()
     {
         Halvern::DescribeCore(Engine::Types::Registry());
+        Engine::Types::Registry()
+            .Add<EarlyService>("Tests.EarlyService")
+            .Base<Halvern::ICoreService>()
+            .With(Halvern::RequiredServices<>());
         Halvern::DescribePlatform(Engine::Types::Registry());
         TestAnalytics::Describe();
         Halvern::Log::Logger().SetAlwaysShown(Halvern::Severity::Info);
     }
     ~PlatformRun() override
     {
+        EarlyService::task = {};
         Engine::Background::Wait();
         Halvern::Log::Logger().SetAlwaysShown(Halvern::Severity::None);
     }

@@ -187,6 +187,28 @@ TEST_F(PlatformPlugins, PermissionsAreAskedForOnTheMainThreadAndTold)
     EXPECT_EQ(later, "CONTACTS");
 }
 
+TEST_F(PlatformPlugins, HearWhatAnotherServiceWantsAsItStarts)
+{
+    EarlyService::task = [] {
+        Core::GetService<Attribution::IAttributionService>()->SetCustomUserId("Ada");
+        Core::GetService<Permissions::INativePermissionsService>()->RequestRuntimePermission("CAMERA");
+        Core::GetService<Privacy::IConsentService>()->AskForConsentAsync(ConsentType::All);
+    };
+    Start(std::string(R"({"appsFlyer":{"startRequiresCustomUserId":true},)") + (Settings + 1));
+    world.ExpectProblem("Supported consent types are 'None'");
+    EXPECT_FALSE(Core::GetService<Privacy::IConsentService>()->DidAskForConsent(ConsentType::Legal));
+    Ask(ConsentType::All);
+    EXPECT_TRUE(Core::GetService<Attribution::IAttributionService>()->IsAttributionProviderStarted());
+
+    std::string answered;
+    const auto subscription =
+        Core::GetService<Permissions::INativePermissionsService>()->PermissionRequestCompleted().Subscribe(
+            [&](const Permissions::NativePermission& permission) { answered = permission.Name; });
+    ASSERT_TRUE(Engine::StandInScreen::Current());
+    Engine::StandInScreen::Current()->Answer(0);
+    EXPECT_EQ(answered, "CAMERA");
+}
+
 TEST_F(PlatformPlugins, ThatAreAllBrokenKeepNobodyWaitingAndTheGameRunning)
 {
     for (const Engine::Type* plugin : Engine::Types::Registry().Deriving(Engine::TypeOf<Bridge::Object>()))
