@@ -7,6 +7,7 @@
 #include "Core/Services/Interfaces/IStateService.h"
 #include "Core/Services/Interfaces/IUIService.h"
 #include "Core/Services/ServiceMarks.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 
 namespace Halvern {
@@ -32,7 +33,7 @@ void ActivityService::Waiting::Answer(bool result)
     isAnswered = true;
     for (const auto& callback : std::exchange(callbacks, {})) {
         if (callback)
-            callback(result);
+            Engine::World::Guard(nullptr, "a callback of the activity", [&] { callback(result); });
     }
 }
 

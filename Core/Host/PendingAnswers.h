@@ -1,5 +1,7 @@
 #pragma once
 
+#include "Engine/Objects/World.h"
+
 #include <functional>
 #include <memory>
 #include <utility>
@@ -8,7 +10,7 @@
 namespace Halvern {
 
 // The callbacks that others were given to answer, at any time: each is called once, by them or when this gives up. An
-// answer that comes after its end reaches nobody.
+// answer that comes after its end reaches nobody. What a callback throws is logged.
 template<class Result>
 class PendingAnswers {
 public:
@@ -33,7 +35,7 @@ private:
     static void Answer(Callback& standing, const Result& result)
     {
         if (const Callback callback = std::exchange(standing, {}))
-            callback(result);
+            Engine::World::Guard(nullptr, "a callback that waited for its answer", [&] { callback(result); });
     }
 
     std::vector<std::shared_ptr<Callback>> waiting;

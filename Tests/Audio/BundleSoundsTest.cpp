@@ -2,6 +2,7 @@
 #include "Core/Services/Interfaces/IAssetBundle.h"
 
 #include <map>
+#include <stdexcept>
 
 namespace Halvern::Audio {
 namespace {
@@ -98,12 +99,16 @@ TEST_F(BundleSounds, AFailedLoadAnswersKeepsNothingAndHoldsNobodyUp)
     EXPECT_EQ(answers, (std::vector<LoadedSoundKeys>{std::nullopt, std::nullopt, Keys{"cow", "hen"}}));
 }
 
-TEST_F(BundleSounds, ALoadIsAnsweredWhenTheServicesRestart)
+TEST_F(BundleSounds, EachLoadIsAnsweredWhenTheServicesRestart)
 {
+    world.ExpectProblem("An exception left a callback that waited for its answer: Deaf.");
     LoadAsync();
+    Audio().LoadAssetBundleSoundsAsync(bundle, [](const LoadedSoundKeys&) { throw std::runtime_error("Deaf."); });
     LoadAsync();
+    const auto music = Audio().Play("long");
     Restart();
     EXPECT_EQ(answers, (std::vector<LoadedSoundKeys>{std::nullopt, std::nullopt}));
+    EXPECT_FALSE(music->IsPlaying());
 }
 
 } // namespace Halvern::Audio

@@ -4,6 +4,8 @@
 #include "UI/Windows/Predefined/ActivityWindow.h"
 #include "UI/Windows/StandardWindow.h"
 
+#include <stdexcept>
+
 using namespace Halvern;
 using UI::PredefinedWindows::ActivityWindow;
 
@@ -79,4 +81,17 @@ TEST_F(ActivityTest, ARestartAnswersWhoeverEntersOrLeaves)
     Core::Initialize();
     world.Settle();
     EXPECT_EQ(world.journal, "exit- enter-");
+}
+
+TEST_F(ActivityTest, OneWhoThrowsKeepsNobodyElseWaiting)
+{
+    world.ExpectProblem("An exception left a callback of the activity: No door.");
+    const auto stumble = [](bool) { throw std::runtime_error("No door."); };
+    activity.Enter(true, stumble);
+    activity.Enter(true, Note("enter"));
+    world.Settle();
+    activity.Exit(true, stumble);
+    activity.Exit(true, Note("exit"));
+    world.Settle();
+    EXPECT_EQ(world.journal, "enter+ exit+");
 }

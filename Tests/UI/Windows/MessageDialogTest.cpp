@@ -6,6 +6,8 @@
 #include "UI/Windows/FreeWindow.h"
 #include "UI/Windows/Predefined/MessageDialogWindow.h"
 
+#include <stdexcept>
+
 using namespace Halvern::UI;
 using namespace Halvern::UI::PredefinedWindows;
 using Halvern::Localization::LocalizedEntry;
@@ -119,4 +121,14 @@ TEST_F(MessageDialogTest, AnOpenOneIsAnsweredWhenTheServicesRestart)
     Core::Initialize();
     world.Settle();
     EXPECT_EQ(world.journal, "b1 a1");
+}
+
+TEST_F(MessageDialogTest, TellsOfAnAnswerAtWhichItsCallbackThrows)
+{
+    world.ExpectProblem("An exception left the callback of a message dialog: No.");
+    const Engine::Subscription heard = origin.ButtonPressedEvent().Subscribe(Note("event"));
+    origin.Show(Saying("A"), [](int) { throw std::runtime_error("No."); });
+    Top().buttons[0].button->Press();
+    EXPECT_EQ(world.journal, "event0");
+    EXPECT_EQ(CopiesInUse(), 0);
 }

@@ -1,6 +1,7 @@
 #include "UI/Windows/Predefined/MessageDialogWindow.h"
 
 #include "Core/Logging/Log.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "UI/Controls/Button.h"
 #include "UI/Controls/Label.h"
@@ -95,7 +96,7 @@ void MessageDialogWindow::ProcessButtonAction(const Answer& callback, int index)
     const bool isKnown = index >= 0 && index < std::ssize(buttons);
     if (!isKnown)
         Log::ErrorFormat("Button index '{0}' is out of bounds.", index);
-    callback(isKnown ? index : -1);
+    Engine::World::Guard(nullptr, "the callback of a message dialog", [&] { callback(isKnown ? index : -1); });
     buttonWasPressed.Raise(index);
     if (origin)
         origin->buttonWasPressed.Raise(index);
