@@ -1,5 +1,6 @@
 #include "Core/Host/StagehandHostService.h"
 
+#include "Core/Host/StagehandWatcher.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Interfaces/ILoggerConfiguratorService.h"
 #include "Core/Services/ServiceMarks.h"
@@ -96,6 +97,7 @@ void DescribeStagehandHostService(Engine::Types& types)
         .With(RequiredServices<>())
         .With(InitializeAfterServices<Logging::ILoggerConfiguratorService>())
         .FormerlyKnownAs("Halvern.Vantor.StagehandHost");
+    types.Add<StagehandWatcher>("Halvern.StagehandWatcher").Base<Engine::Component>();
 }
 
 } // namespace Halvern

@@ -165,7 +165,6 @@ TEST_F(EffectTest, ParticlesStartInEveryPlayAndACopyStartsItsOwn)
     auto& emitter = SceneObject::Create("Sparks", &object).AddComponent<Engine::ParticleEmitter>();
     emitter.playsAtOnce = false;
     Add<PlayParticleEffectorData>(effect).particleSystemObject = emitter.Object();
-    SceneObject& copy = Engine::Clone(object);
     for (int play = 0; play < 2; play++) {
         emitter.Clear();
         effect.Play();
@@ -174,6 +173,7 @@ TEST_F(EffectTest, ParticlesStartInEveryPlayAndACopyStartsItsOwn)
         world.RunFrames(20);
         EXPECT_FALSE(emitter.IsPlaying());
     }
+    SceneObject& copy = Engine::Clone(object);
     copy.GetComponent<Effect>()->Play();
     EXPECT_TRUE(copy.GetComponentInChildren<Engine::ParticleEmitter>()->IsPlaying());
     EXPECT_FALSE(emitter.IsPlaying());
