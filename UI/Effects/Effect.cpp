@@ -50,8 +50,12 @@ void Effect::Initialize()
     if (std::exchange(isInitialized, true))
         return;
     for (const auto& record : Data().effectorData) {
+        std::unique_ptr<Effector> effector;
         if (record)
-            effectors.push_back(record->CreateEffector(ExecutingObject()));
+            Engine::World::Guard(
+                this, "the making of an effector", [&] { effector = record->CreateEffector(ExecutingObject()); });
+        if (effector)
+            effectors.push_back(std::move(effector));
         else
             Log::Warning("Can't instantiate effector for data. The effector type is not supported.");
     }
@@ -81,6 +85,13 @@ void Effect::WatchObject()
             RunRoutine();
     });
     Listen(watcher->Destroyed, [this] { InternalReset(); });
+}
+
+template<class Call>
+void Effect::CallEffectors(Call call)
+{
+    for (const auto& effector : effectors)
+        Engine::World::Guard(this, "an effector", [&] { call(*effector); });
 }
 
 float Effect::ReverseDurationTime()
@@ -149,8 +160,7 @@ void Effect::ResetEffect()
         behaviour->Resolve(0);
         if (!behaviour->DrivesEffectors())
             continue;
-        for (const auto& effector : effectors)
-            effector->Reset();
+        CallEffectors([](Effector& effector) { effector.Reset(); });
         ProcessEffectorsForBehaviour(*behaviour);
     }
 }
@@ -170,8 +180,7 @@ void Effect::Skip()
 void Effect::SetArmed(bool isArmed)
 {
     Initialize();
-    for (const auto& effector : effectors)
-        effector->SetArmed(isArmed);
+    CallEffectors([isArmed](Effector& effector) { effector.SetArmed(isArmed); });
 }
 
 void Effect::InternalPlay(EffectState target)
@@ -268,10 +277,7 @@ void Effect::ProcessEffectorsForBehaviour(const EffectBehaviour& behaviour)
         return;
     const EffectorStep step{.isReversed = behaviour.data.behaviour == BehaviourType::PlayReverse,
         .isTransition = controlMode != ControlMode::Independent};
-    Engine::World::Guard(this, "an effector", [&] {
-        for (const auto& effector : effectors)
-            effector->Process(Data().mainEffectCurve, behaviour.progress, step);
-    });
+    CallEffectors([&](Effector& effector) { effector.Process(Data().mainEffectCurve, behaviour.progress, step); });
 }
 
 void DescribeEffect(Engine::Types& types)

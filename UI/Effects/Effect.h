@@ -104,6 +104,9 @@ private:
     void InternalPlay(EffectState target);
     void InternalReset();
     void WatchObject();
+    // One that throws keeps neither the others nor the window that waits for the effect.
+    template<class Call>
+    void CallEffectors(Call call);
     void RunRoutine();
     static Engine::Routine ProcessEffect(Engine::Ref<Effect> effect);
     void Advance();

@@ -33,6 +33,27 @@ Data& Add(Effect& effect)
     return static_cast<Data&>(*effect.data.effectorData.emplace_back(std::make_shared<Data>()));
 }
 
+// Throws in the named call.
+struct TornEffector;
+struct TornEffectorData final : EffectorDataFor<TornEffectorData, TornEffector> {
+    std::string call;
+    void Reach(std::string_view reached) const
+    {
+        if (reached == call)
+            throw std::runtime_error("Torn.");
+    }
+};
+struct TornEffector final : EffectorWith<TornEffectorData> {
+    TornEffector(const TornEffectorData& settings, SceneObject& target)
+        : EffectorWith(settings, target)
+    {
+        data.Reach("constructor");
+    }
+    void Reset() override { data.Reach("Reset"); }
+    void SetArmed(bool) override { data.Reach("SetArmed"); }
+    void Apply(EffectorStep) override { data.Reach("Apply"); }
+};
+
 struct EffectTest : testing::Test {
     EffectTest()
     {
@@ -237,5 +258,37 @@ TEST_F(EffectTest, ASlideFromOffTheScreenBeginsAtItsEdge)
         world.RunFrames(1);
         EXPECT_NEAR(card.Position().y, y, 0.1f);
         EXPECT_NEAR(card.Position().x, 630, 0.1f);
+    }
+}
+
+TEST_F(EffectTest, GoesBackWithoutTheEffectorThatThrows)
+{
+    world.ExpectProblem("Torn.");
+    Add<TornEffectorData>(effect).call = "Reset";
+    Add<SlideEffectorData>(effect).offset = {100, 0, 0};
+    effect.Skip();
+    EXPECT_EQ(After(1), 100);
+    effect.ResetEffect();
+    EXPECT_EQ(After(1), 0);
+}
+
+TEST_F(EffectTest, AWindowComesAndGoesWithoutTheEffectorThatThrows)
+{
+    world.ExpectProblem("Torn.");
+    world.ExpectProblem("Can't instantiate effector");
+    for (const char* call : {"constructor", "SetArmed", "Apply"}) {
+        auto& window = world.Add<Halvern::UI::FreeWindow>(call);
+        SceneObject& part = SceneObject::Create("Part", &window.Object());
+        Effect& fade = AddEffect(part, ControlMode::Transition);
+        Add<TornEffectorData>(fade).call = call;
+        Add<AlphaEffectorData>(fade);
+        const float& opacity = part.AddComponent<Engine::CanvasGroup>().opacity;
+        window.Show(world.Note("shown"));
+        world.Settle();
+        EXPECT_EQ(opacity, 1) << call;
+        window.Hide(world.Note("hidden"));
+        world.Settle();
+        EXPECT_EQ(opacity, 0) << call;
+        EXPECT_EQ(std::exchange(world.journal, {}), "shown hidden") << call;
     }
 }
