@@ -4,6 +4,7 @@
 #include "Core/Serialization/Json.h"
 #include "Core/Serialization/JsonMarks.h"
 #include "Core/Text/ClassName.h"
+#include "Engine/Objects/World.h"
 
 #include <algorithm>
 #include <exception>
@@ -113,7 +114,10 @@ void Config::UpdateNodes(const PropertyTree& patch)
         const auto replacement = ReplacementOf(held.key, patch);
         if (!isMerged && !(replacement && (!hasTree || replacement->Value() == "null")))
             continue;
-        if (!held.node->WantsExternalUpdates()) {
+        bool wantsUpdates = true;
+        Engine::World::Guard(
+            nullptr, "settings that a patch is to change", [&] { wantsUpdates = held.node->WantsExternalUpdates(); });
+        if (!wantsUpdates) {
             held.isOutdated = true;
             continue;
         }
@@ -125,8 +129,10 @@ void Config::UpdateNodes(const PropertyTree& patch)
         changed.push_back(held.node);
     }
     for (const auto& node : changed) {
-        node->Validate();
-        node->OnContentExternallyUpdated();
+        Engine::World::Guard(nullptr, "settings that a patch has changed", [&] {
+            node->Validate();
+            node->OnContentExternallyUpdated();
+        });
         node->UpdatedExternally.Raise();
     }
 }

@@ -61,6 +61,20 @@ struct FixedConfigNode final : ShopConfigNode {
     bool WantsExternalUpdates() const override { return false; }
 };
 
+struct MoodyConfigNode final : ShopConfigNode {
+    std::string throwsIn; // The name of a call.
+
+    bool Validate() override { return Reach("Validate"); }
+    bool WantsExternalUpdates() const override { return Reach("WantsExternalUpdates"); }
+    void OnContentExternallyUpdated() override { Reach("OnContentExternallyUpdated"); }
+    bool Reach(std::string_view call) const
+    {
+        if (call == throwsIn)
+            throw std::runtime_error("Not today.");
+        return true;
+    }
+};
+
 struct ConfigTest : testing::Test {
     ConfigTest()
     {
@@ -84,6 +98,7 @@ struct ConfigTest : testing::Test {
             .Field("special", &ShopConfigNode::special)
             .Field("extras", &ShopConfigNode::extras);
         types.Add<FixedConfigNode>("Config.Fixed").Base<ShopConfigNode>();
+        types.Add<MoodyConfigNode>("Config.Moody").Base<ShopConfigNode>();
     }
     ~ConfigTest() override { ConfigTools::ResetConfigCache(); }
 
@@ -213,6 +228,25 @@ TEST_F(ConfigTest, ReachesNodesOfMissingPartsAndLeavesFixedOnesAlone)
     EXPECT_EQ(inner->limit, 5);
     ConfigTools::ApplyPatch(R"({"mall":null})", false);
     EXPECT_EQ(inner->limit, 3);
+}
+
+TEST_F(ConfigTest, TellsAllOfAPatchWhenOneNodeThrows)
+{
+    for (const char* call : {"WantsExternalUpdates", "Validate", "OnContentExternallyUpdated"}) {
+        SetBuiltIn("{}");
+        const auto moody = ConfigTools::LoadConfig()->GetConfigNode<MoodyConfigNode>();
+        const auto shop = Shop();
+        moody->throwsIn = call;
+        int updates = 0;
+        Engine::Subscriptions subscriptions;
+        for (ConfigNode* node : {static_cast<ConfigNode*>(moody.get()), static_cast<ConfigNode*>(shop.get())})
+            node->UpdatedExternally.Subscribe(subscriptions, [&] { updates++; });
+        ConfigTools::ApplyPatch(R"({"shop":{"limit":5}})", false);
+        EXPECT_TRUE(world.HasLogged("Not today.")) << call;
+        EXPECT_EQ(moody->limit + shop->limit, 10) << call;
+        EXPECT_EQ(updates, 2) << call;
+        world.TakeLog();
+    }
 }
 
 TEST_F(ConfigTest, APermanentPatchReplacesTheOneBefore)
