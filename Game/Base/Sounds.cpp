@@ -7,18 +7,19 @@
 
 #include <string>
 
+using Halvern::Audio::IAudioService;
+
 SoundHandle PlaySound(std::string_view key, Engine::SceneObject* at)
 {
-    Halvern::Audio::IAudioService* audio = Core::Audio();
-    if (!audio)
-        return nullptr;
-    return at ? audio->Play(std::string(key), *at) : audio->Play(std::string(key));
+    SoundHandle sound;
+    Core::Try<IAudioService>(
+        [&](IAudioService& audio) { sound = at ? audio.Play(std::string(key), *at) : audio.Play(std::string(key)); });
+    return sound;
 }
 
 void PlayButtonClick()
 {
-    if (const Halvern::Audio::IAudioService* audio = Core::Audio())
-        audio->PredefinedSounds().ButtonClick().Play();
+    Core::Try<IAudioService>([](const IAudioService& audio) { audio.PredefinedSounds().ButtonClick().Play(); });
 }
 
 Routine ReadSounds()

@@ -28,8 +28,8 @@ constexpr Quality Low{.shadowDistance = 40, .shadowMapSize = 1024, .detailBias =
 
 void UpdateMute()
 {
-    if (Core::Audio())
-        Core::Audio()->SetMute(!Settings::AudioEnabled());
+    using Halvern::Audio::IAudioService;
+    Core::Try<IAudioService>([](IAudioService& audio) { audio.SetMute(!Settings::AudioEnabled()); });
     // Engines, shots and the sounds of places do not go through the service.
     Engine::Mixer::Current().SetVolume(Settings::AudioEnabled() ? 1 : 0);
 }
