@@ -1,7 +1,7 @@
 #include "Game/Base/LocalizeString.h"
 
 #include "Core/Services/Core.h"
-#include "Core/Services/Interfaces/ILocalizationService.h"
+#include "Core/Text/LocalizedText.h"
 #include "Game/Base/Names.h"
 #include "Game/Base/ShareKeys.h"
 #include "UI/Localization/CompositeFormat.h"
@@ -12,9 +12,7 @@ namespace Utils::Localizations::LocalizeString {
 
 std::string GetLocalize(const std::string& key, const std::string& defaultString)
 {
-    if (!Core::Localization() || !Core::IsInitialized())
-        return defaultString;
-    const std::string text = Core::Localization()->GetString(key);
+    const std::string text = Core::IsInitialized() ? Halvern::LocalizedText(key) : key;
     return text.empty() || text == key ? defaultString : text;
 }
 

@@ -3,6 +3,8 @@
 #include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Text/FontUtility.h"
+#include "Core/Text/LocalizedText.h"
+#include "Engine/Objects/World.h"
 #include "Engine/Types/Types.h"
 #include "UI/Localization/CompositeFormat.h"
 #include "UI/Localization/TextDirection.h"
@@ -92,12 +94,12 @@ void LocalizedLabelController::UpdateIfDirty()
         return;
     isDirty = false;
     ILocalizationService* service = RunningLocalization();
-    const ILanguage* language = service ? service->ActiveLanguage() : nullptr;
-    std::string text = GetTranslatedString(service);
+    std::string text = localizedStringKey;
+    Engine::World::Guard(nullptr, "the localization service", [&] { text = GetTranslatedString(service); });
     if (caseFormat != TextCaseFormat::Raw)
-        text = Utility::TextUtility::ToCase(text, caseFormat, language ? language->CultureInfo() : "");
+        text = Utility::TextUtility::ToCase(text, caseFormat, ActiveCulture());
     *shown.text = WithLinesInOneDirection(std::move(text));
-    ChooseFont(service, shown);
+    Engine::World::Guard(nullptr, "the localization service", [&] { ChooseFont(service, shown); });
     UpdatedInternal();
 }
 
