@@ -96,6 +96,15 @@ Engine::Routine WaitForAnswer(std::function<void(std::function<void()>)> step)
         co_await Engine::Until{[hasAnswered] { return *hasAnswered; }};
 }
 
+// The same as the services stop: from a step that throws nothing is awaited.
+Engine::Routine WaitForStop(std::function<void(std::function<void()>)> step)
+{
+    return WaitForAnswer([step = std::move(step)](const std::function<void()>& callback) {
+        if (!Try("deinitializing", [&] { step(callback); }))
+            callback();
+    });
+}
+
 } // namespace
 
 CoreInitializer& CoreInitializer::Made()
@@ -210,7 +219,7 @@ Engine::Routine CoreInitializer::Start(Attempt attempt)
             hasSucceeded = MayGoOnAfter(services[i]);
         }
         if (auto* plugins = Find<Plugins::IPluginsService>(); plugins && !ConfigTools::IsConfigFileUnchanged())
-            plugins->Tracking().LogEvent("core_config_hash_mismatch");
+            Try("initializing", [plugins] { plugins->Tracking().LogEvent("core_config_hash_mismatch"); });
     } catch (...) {
         hasSucceeded = false;
         Log::ErrorFormat("Core initialization failed.\n{0}", Exceptions::Current());
@@ -224,17 +233,25 @@ Engine::Routine CoreInitializer::Start(Attempt attempt)
 Engine::Routine CoreInitializer::StartRemoteConfig(Attempt attempt)
 {
     const auto settings = config->GetConfigNode<ServicesFacadeConfigNode>();
-    remoteConfigHandler =
-        Utility::ReflectionUtility::CreateInstance<IRemoteConfigHandler>(settings->remoteConfigHandlerTypeName);
-    if (!remoteConfigHandler)
-        co_return;
-    const bool isAwaited = settings->waitForRemoteConfig && remoteConfigHandler->IsAwaitable();
-    if (isAwaited && attempt == Attempt::WithoutPatch)
-        remoteConfigHandler.reset(); // It would bring the same patch again, before the services are up.
-    else if (isAwaited)
-        co_await WaitForAnswer([this](std::function<void()> callback) { remoteConfigHandler->Initialize(callback); });
-    else
-        remoteConfigHandler->Initialize({});
+    try {
+        remoteConfigHandler =
+            Utility::ReflectionUtility::CreateInstance<IRemoteConfigHandler>(settings->remoteConfigHandlerTypeName);
+        if (!remoteConfigHandler)
+            co_return;
+        const bool isAwaited = settings->waitForRemoteConfig && remoteConfigHandler->IsAwaitable();
+        if (isAwaited && attempt == Attempt::WithoutPatch)
+            remoteConfigHandler.reset(); // It would bring the same patch again, before the services are up.
+        else if (isAwaited)
+            co_await WaitForAnswer(
+                [this](std::function<void()> callback) { remoteConfigHandler->Initialize(callback); });
+        else
+            remoteConfigHandler->Initialize({});
+    } catch (...) {
+        if (ConfigTools::HasStoredPatch()) // It goes first: if it is to blame, no other could ever come.
+            throw;
+        Log::ErrorFormat("The services start without the remote configuration.\n{0}", Exceptions::Current());
+        remoteConfigHandler.reset();
+    }
 }
 
 bool CoreInitializer::CreateServices()
@@ -347,7 +364,7 @@ Engine::Routine CoreInitializer::TellOfStop()
     if (isShuttingDown)
         co_return;
     if (auto* states = Find<States::IStateService>())
-        co_await WaitForAnswer([states](std::function<void()> callback) { states->ShutDown(callback); });
+        co_await WaitForStop([states](std::function<void()> callback) { states->ShutDown(callback); });
     if (scene) {
         for (Engine::SceneObject* object : std::vector(scene->Roots()))
             Engine::Destroy(object);
@@ -364,10 +381,7 @@ Engine::Routine CoreInitializer::StopServices()
             co_await Engine::Until{[&service] { return !service.IsRunning(); }};
     }
     if (remoteConfigHandler) {
-        co_await WaitForAnswer([this](std::function<void()> callback) {
-            if (!Try("deinitializing", [&] { remoteConfigHandler->Deinitialize(callback); }))
-                callback();
-        });
+        co_await WaitForStop([this](std::function<void()> callback) { remoteConfigHandler->Deinitialize(callback); });
         remoteConfigHandler.reset();
     }
 }

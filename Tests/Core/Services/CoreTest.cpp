@@ -4,8 +4,10 @@
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/IActivityService.h"
 #include "Core/Services/Interfaces/IDateTimeProviderService.h"
+#include "Core/Services/Interfaces/IPluginsService.h"
 #include "Core/Services/Interfaces/IRemoteConfigHandler.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
+#include "Core/Services/Interfaces/IStateService.h"
 #include "Core/Services/Interfaces/IStoreService.h"
 #include "Core/Services/Interfaces/IUIService.h"
 #include "Core/Services/ServiceMarks.h"
@@ -33,8 +35,15 @@ struct Script {
     bool handlerThrows = false;
     std::function<void(bool)> answerLater;
     std::function<void()> handlerAnswer;
+    std::string throwsIn; // A call to one of those below that are no part of the start or stop.
 };
 Script script;
+
+void Reach(const std::string& call)
+{
+    if (call == script.throwsIn)
+        throw std::runtime_error("Nobody is in.");
+}
 
 class ScriptedActivity final : public AsyncCoreService<IActivityService> {
 public:
@@ -87,10 +96,46 @@ class ScriptedClock final : public CoreService<IDateTimeProviderService> {
     void Deinitialize() override { script.journal += "-clock "; }
 };
 
+class ScriptedPlugins final : public CoreService<Plugins::IPluginsService>, Plugins::ITracking {
+    void Initialize() override { }
+    void Deinitialize() override { }
+    Engine::Event<>& Initialized() override { return initialized; }
+    Plugins::IConfig& Config() override { throw std::logic_error("Nobody needs it."); }
+    Plugins::ITracking& Tracking() override
+    {
+        Reach("Tracking");
+        return *this;
+    }
+    void LogEvent(const std::string&) override { Reach("LogEvent"); }
+
+    Engine::Event<> initialized;
+};
+
+class ScriptedStates final : public AsyncCoreService<States::IStateService> {
+    void Initialize(std::function<void(bool)> callback) override { callback(true); }
+    void Deinitialize(std::function<void()> callback) override { callback(); }
+    void StartUp() override { Reach("StartUp"); }
+    void ShutDown(std::function<void()> callback) override
+    {
+        Reach("ShutDown");
+        callback();
+    }
+    void ProcessBackRequest() override { }
+};
+
 class ScriptedHandler final : public IRemoteConfigHandler {
-    bool IsAwaitable() const override { return true; }
+public:
+    ScriptedHandler() { Reach("constructor"); }
+
+private:
+    bool IsAwaitable() const override
+    {
+        Reach("IsAwaitable");
+        return true;
+    }
     void Initialize(std::function<void()> callback) override
     {
+        Reach("Initialize");
         script.journal += callback ? "+handler(awaited) " : "+handler ";
         script.handlerAnswer = callback;
     }
@@ -119,6 +164,8 @@ struct Framework {
         ownTypes.Add<ScriptedClock>("Tests.Clock")
             .Base<IDateTimeProviderService>()
             .With(InitializeAfterServices<Store::IStoreService>());
+        ownTypes.Add<ScriptedPlugins>("Tests.Plugins").Base<Plugins::IPluginsService>().With(RequiredServices<>());
+        ownTypes.Add<ScriptedStates>("Tests.States").Base<States::IStateService>().With(RequiredServices<>());
         ownTypes.Add<ScriptedHandler>("Tests.Handler").Base<IRemoteConfigHandler>();
         script = {};
         TestFolders::Write(
@@ -337,6 +384,37 @@ TEST(CoreStart, DoesWithoutAPatchThatMadeItFail)
     EXPECT_EQ(TakeJournal(), "+activity +store +clock true ");
     EXPECT_TRUE(framework.world.HasLogged("without the stored configuration patch"));
     EXPECT_FALSE(ConfigTools::HasStoredPatch());
+}
+
+TEST(CoreStart, AndStopComeToTheirEndWhateverThrowsBesideTheServices)
+{
+    struct Case {
+        const char* call;
+        bool isOfHandler;
+    };
+    for (const auto& [call, isOfHandler] : {Case{"constructor", true}, {"IsAwaitable", true}, {"Initialize", true},
+             {"Tracking", false}, {"LogEvent", false}, {"StartUp", false}, {"ShutDown", false}}) {
+        for (const bool isPatched : {false, true}) {
+            SCOPED_TRACE(Format("{0}, {1}", call, isPatched));
+            Framework framework(
+                ByHand + R"("remoteConfigHandlerTypeName":"Tests.Handler","waitForRemoteConfig":true,)");
+            framework.world.ExpectProblem("Nobody is in.");
+            ConfigTools::ApplyPatch(R"({"servicesFacade":{"servicesConfig":{
+                "pluginsServiceType":"Tests.Plugins","stateServiceType":"Tests.States"}}})",
+                isPatched);
+            script.throwsIn = call;
+            Core::Initialize(NoteOutcome);
+            if (script.handlerAnswer)
+                script.handlerAnswer();
+            framework.world.RunFrames(2);
+            EXPECT_TRUE(TakeJournal().ends_with("+activity +store +clock true "));
+            // It may be the patch that makes the handler throw, and then no other would ever come.
+            EXPECT_EQ(framework.world.HasLogged("without the stored configuration patch"), isPatched && isOfHandler);
+            Core::Deinitialize(NoteStop);
+            framework.world.RunFrames(2);
+            EXPECT_TRUE(TakeJournal().ends_with("~activity done "));
+        }
+    }
 }
 
 TEST(CoreStop, WaitsForTheStartAndTellsEveryoneOnce)
