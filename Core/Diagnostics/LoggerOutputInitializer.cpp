@@ -1,5 +1,6 @@
 #include "Core/Diagnostics/LoggerOutputInitializer.h"
 
+#include "Core/Configuration/ConfigTools.h"
 #include "Core/Logging/ILoggerOutputConfigLoader.h"
 #include "Core/Logging/Logger.h"
 #include "Core/Serialization/ReflectionUtility.h"
@@ -14,6 +15,8 @@ namespace {
 
 using OutputConfig = ILoggerOutputConfigLoader::OutputConfig;
 using Utility::ReflectionUtility;
+
+constexpr const char* LoaderName = "a loader of the log's settings";
 
 struct Source {
     std::unique_ptr<ILoggerOutputConfigLoader> loader;
@@ -31,13 +34,15 @@ public:
             Exchange(source, nullptr);
         sources = std::move(next);
         for (Source& source : sources) {
-            if (source.config)
-                Log::Logger().AddConfig(source.config);
-            source.changes = source.loader->LoggerOutputConfigChangedFrom().Subscribe(
-                [this, &source](const OutputConfig& config, const OutputConfig&) {
-                    Exchange(source, config);
-                    SwitchCategories();
-                });
+            Engine::World::Guard(nullptr, LoaderName, [&] {
+                if (source.config)
+                    Log::Logger().AddConfig(source.config);
+                source.changes = source.loader->LoggerOutputConfigChangedFrom().Subscribe(
+                    [this, &source](const OutputConfig& config, const OutputConfig&) {
+                        Exchange(source, config);
+                        SwitchCategories();
+                    });
+            });
         }
         SwitchCategories();
     }
@@ -52,7 +57,11 @@ private:
     }
     void SwitchCategories() const
     {
-        const auto wantsThem = [](const Source& source) { return source.loader->AutogenerateCategories(); };
+        const auto wantsThem = [](const Source& source) {
+            bool wants = false;
+            Engine::World::Guard(nullptr, LoaderName, [&] { wants = source.loader->AutogenerateCategories(); });
+            return wants;
+        };
         Log::Logger().SetAutogenerateCategories(sources.empty() || std::ranges::any_of(sources, wantsThem));
     }
 
@@ -63,12 +72,15 @@ private:
 
 void LoggerOutputInitializer::Load()
 {
+    ConfigTools::LoadConfig(); // A broken one is no failure of a loader's own.
     std::vector<Source> sources;
     for (const Engine::Type* type : ReflectionUtility::GetInheritingTypes<ILoggerOutputConfigLoader>()) {
-        if (auto loader = ReflectionUtility::CreateInstance<ILoggerOutputConfigLoader>(type)) {
-            OutputConfig config = loader->Load();
-            sources.push_back({std::move(loader), std::move(config), {}});
-        }
+        Engine::World::Guard(nullptr, LoaderName, [&] {
+            if (auto loader = ReflectionUtility::CreateInstance<ILoggerOutputConfigLoader>(type)) {
+                OutputConfig config = loader->Load();
+                sources.push_back({std::move(loader), std::move(config), {}});
+            }
+        });
     }
     Engine::World::Current().Room<FollowedSources>().Follow(std::move(sources));
 }

@@ -4,7 +4,8 @@
 // only.
 namespace Halvern::FilteredLogger::LoggerOutputInitializer {
 
-// Makes the loaders anew, in place of those of an earlier call. Throws what a loader throws, and nothing changes then.
+// Makes the loaders anew, in place of those of an earlier call. One that throws is logged, and the others serve. Throws
+// like ConfigTools::LoadConfig, and nothing changes then.
 void Load();
 
 } // namespace Halvern::FilteredLogger::LoggerOutputInitializer

@@ -1,5 +1,6 @@
 #include "Core/Logging/Logger.h"
 
+#include "Engine/Objects/World.h"
 #include "Engine/Types/Type.h"
 
 #include <algorithm>
@@ -18,10 +19,12 @@ struct BuiltInOutputConfig final : ILoggerOutputConfig {
 
 std::shared_ptr<ILoggerOutput> CreateOutput(const Engine::Type* type)
 {
+    std::shared_ptr<ILoggerOutput> output;
     const Engine::Type& contract = Engine::TypeOf<ILoggerOutput>();
     if (type && type->CanCreate() && type->Is(contract))
-        return std::shared_ptr<ILoggerOutput>(static_cast<ILoggerOutput*>(type->Cast(type->Create(), contract)));
-    return std::make_shared<Output::VantorOutput>();
+        Engine::World::Guard(nullptr, "the making of an output of the log",
+            [&] { output.reset(static_cast<ILoggerOutput*>(type->Cast(type->Create(), contract))); });
+    return output ? output : std::make_shared<Output::VantorOutput>();
 }
 
 } // namespace
@@ -140,7 +143,9 @@ void Logger::Log(
             continue;
         if (!text)
             text = message.text();
-        configuration->output->Log(*text, priority, severity, context);
+        // What it throws goes to the engine's log, past this one.
+        Engine::World::Guard(
+            nullptr, "an output of the log", [&] { configuration->output->Log(*text, priority, severity, context); });
     }
 }
 

@@ -10,6 +10,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <stdexcept>
+
 using namespace Halvern;
 
 namespace {
@@ -23,24 +26,77 @@ struct InformationOnly final : FilteredLogger::ILoggerOutputConfig {
 
 // Brings nothing until it is told to: it stays described for the tests that follow.
 struct SecondLoader final : FilteredLogger::ILoggerOutputConfigLoader {
+    SecondLoader() { Reach("constructor"); }
     OutputConfig Load() override
     {
+        Reach("Load");
         last = this;
         return nullptr;
     }
-    bool AutogenerateCategories() const override { return config != nullptr; }
+    bool AutogenerateCategories() const override
+    {
+        Reach("AutogenerateCategories");
+        return config != nullptr;
+    }
     Engine::Event<const OutputConfig&, const OutputConfig&>& LoggerOutputConfigChangedFrom() override
     {
+        Reach("LoggerOutputConfigChangedFrom");
         return changed;
+    }
+    static void Reach(std::string_view call)
+    {
+        if (call == throwsIn)
+            throw std::runtime_error("No paper.");
     }
     void Change(const OutputConfig& next) { changed.Raise(next, std::exchange(config, next)); }
 
     static inline SecondLoader* last = nullptr;
+    static inline std::string throwsIn;
     OutputConfig config;
     Engine::Event<const OutputConfig&, const OutputConfig&> changed;
 };
 
+struct TornOutput final : FilteredLogger::ILoggerOutput {
+    TornOutput()
+    {
+        if (throwsAtOnce)
+            throw std::runtime_error("Torn.");
+    }
+    void Log(const std::string&, std::uint32_t, Severity, const Engine::SceneObject*) override
+    {
+        throw std::runtime_error("Torn.");
+    }
+    static inline bool throwsAtOnce = false;
+};
+
+struct TornOutputConfig final : FilteredLogger::ILoggerOutputConfig {
+    std::vector<FilteredLogger::CategoryConfig> Categories() const override { return {}; }
+    Severity TypeFilter() const override { return Severity::All; }
+    const Engine::Type* OutputProviderType() const override { return &Engine::TypeOf<TornOutput>(); }
+    bool DisableBuiltInOutput() const override { return false; }
+};
+
 } // namespace
+
+TEST(LoggerOutput, OneThatThrowsKeepsNothingFromTheOthers)
+{
+    TestWorld world;
+    DescribeCore(Engine::Types::Registry());
+    Engine::Types::Registry().Add<TornOutput>("Tests.TornOutput").Base<FilteredLogger::ILoggerOutput>();
+    for (const bool throwsAtOnce : {false, true}) {
+        TornOutput::throwsAtOnce = throwsAtOnce;
+        const auto torn = std::make_shared<TornOutputConfig>();
+        const auto whole = std::make_shared<InformationOnly>();
+        Log::Logger().AddConfig(torn);
+        Log::Logger().AddConfig(whole);
+        Log::Info("info");
+        EXPECT_EQ(std::ranges::count(world.log, "info"), throwsAtOnce ? 3 : 2) << "The engine's log stands in.";
+        EXPECT_TRUE(world.HasLogged("Torn."));
+        Log::Logger().RemoveConfig(*torn);
+        Log::Logger().RemoveConfig(*whole);
+        world.TakeLog();
+    }
+}
 
 TEST(LoggerOutputInitializer, FollowsEveryDescribedLoader)
 {
@@ -66,9 +122,18 @@ TEST(LoggerOutputInitializer, FollowsEveryDescribedLoader)
     EXPECT_EQ(shown(), (Lines{"info", "error"}));
     EXPECT_TRUE(Log::Logger().AutogenerateCategories());
 
-    FilteredLogger::LoggerOutputInitializer::Load();
-    EXPECT_EQ(shown(), Lines{"error"});
+    for (const char* call : {"constructor", "Load", "AutogenerateCategories", "LoggerOutputConfigChangedFrom", ""}) {
+        SecondLoader::throwsIn = call;
+        FilteredLogger::LoggerOutputInitializer::Load();
+        EXPECT_EQ(world.HasLogged("An exception left a loader of the log's settings: No paper."), *call != '\0')
+            << call;
+        EXPECT_EQ(shown(), Lines{"error"}) << call;
+    }
+
+    TestFolders::Write(folders.content / "Core/config.json", "{");
     ConfigTools::ResetConfigCache();
+    EXPECT_ANY_THROW(FilteredLogger::LoggerOutputInitializer::Load());
+    world.TakeProblems();
 }
 
 TEST(LoggerConfigurator, FollowsTheConfigurationFromThenOn)
