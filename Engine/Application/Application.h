@@ -19,6 +19,7 @@ struct ApplicationOptions {
     std::filesystem::path dataFolder;    // The player's files and preferences. None are kept when it is empty.
     std::filesystem::path cacheFolder;   // May be emptied at any time. Below the data folder when it is empty.
     std::string title = "Town";          // Of the window.
+    std::string company = "Thornlake";   // That publishes it.
     std::string version = "1.0.0";
     std::string identifier = "town";
 };

@@ -22,6 +22,7 @@ public:
         factory.AddLabel("Region : " + SystemLocaleProvider::RegionInfo().TwoLetterISORegionName);
         factory.AddLabel("System language : " + SystemLanguage());
         factory.AddLabel("Platform: " + Engine::Application::Platform());
+        factory.AddLabel("Company name: " + application.company);
         factory.AddCopiableValue("Product Name", application.title);
         factory.AddCopiableValue("Vantor Version", application.version); // They come together.
         factory.AddCopiableValue("Operating system", OperatingSystem());

@@ -17,7 +17,6 @@ using namespace std::chrono_literals;
 
 constexpr const char* AndroidChannelID = "AndroidChannelID";
 constexpr const char* AndroidSmallIcon = "android_icon_small";
-constexpr const char* Company = "Thornlake";
 constexpr int DefaultImportance = 3;
 constexpr int PrivateVisibility = 0; // On the lock screen.
 
@@ -42,8 +41,9 @@ void Call(const char* method, Args... arguments)
 
 void LocalNotificationBinding::OnWake()
 {
+    const Engine::ApplicationOptions& application = Engine::Application::Options();
     if (!std::exchange(TheStatics().isChannelInited, true))
-        Call("RegisterChannel", AndroidChannelID, Engine::Application::Options().title, Company, DefaultImportance,
+        Call("RegisterChannel", AndroidChannelID, application.title, application.company, DefaultImportance,
             PrivateVisibility);
 }
 
