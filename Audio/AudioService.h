@@ -15,7 +15,7 @@
 namespace Halvern::Audio {
 
 // While it does not run it knows no sounds. While the other services start or stop, its handles never play.
-class AudioService : public AsyncCoreService<IAudioService> {
+class AudioService final : public AsyncCoreService<IAudioService> {
 public:
     ~AudioService() override;
 

@@ -11,7 +11,7 @@
 namespace Halvern::Localization {
 
 // Reads the texts from the configuration at each request, so a patch shows with the next one.
-class LocalizationService : public AsyncCoreService<ILocalizationService> {
+class LocalizationService final : public AsyncCoreService<ILocalizationService> {
 public:
     ~LocalizationService() override;
 
