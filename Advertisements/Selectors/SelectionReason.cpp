@@ -29,7 +29,8 @@ constexpr std::array<ReasonTexts, 9> Reasons{{
 
 const ReasonTexts& TextsOf(SelectionReason reason)
 {
-    return Reasons.at(static_cast<std::size_t>(reason));
+    const auto place = static_cast<std::size_t>(reason);
+    return place < Reasons.size() ? Reasons[place] : Reasons[0];
 }
 
 } // namespace

@@ -17,13 +17,15 @@ std::shared_ptr<IAd> InteractiveIconsController::GetAdForPlacement(const std::st
             return nullptr;
         const bool isShown = std::ranges::any_of(
             icons, [&](const auto& entry) { return entry.second->PromotedAppId() == next->internalId; });
-        const auto icon = isShown ? nullptr : std::make_shared<InteractiveIcon>(next, placement);
-        queue->Advance();
-        if (!icon)
+        if (isShown) {
+            queue->Advance();
             continue;
+        }
+        const auto icon = std::make_shared<InteractiveIcon>(next, placement);
         icons[icon->Identifier()] = icon;
         Log::InfoFormat(
             "[CP] Add icon id to icons. Id: {0} Uri: {1}.", icon->Identifier(), next->LocalContentAssetUrl());
+        queue->Advance();
         Log::InfoFormat("[CP] Created interactive icon ad with content at index {0} out of {1}.",
             next->ContentIndex + 1, next->contents.size());
         return icon;

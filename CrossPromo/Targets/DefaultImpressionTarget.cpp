@@ -9,7 +9,7 @@ namespace Halvern::CrossPromo {
 
 Engine::Task<bool> DefaultImpressionTarget::ExecuteImpression(AdUnit, std::shared_ptr<IAdInfo> adInfo)
 {
-    return Call(adInfo->Impressions());
+    return Call(adInfo->Impressions(), "impression");
 }
 
 Engine::Task<bool> DefaultImpressionTarget::ExecuteImpression(
@@ -22,14 +22,15 @@ Engine::Task<bool> DefaultImpressionTarget::ExecuteImpression(
     std::shared_ptr<IAdInfo> adInfo, std::vector<std::string> trackingUrls, bool processUrls)
 {
     const auto events = adInfo->TrackingEvents();
-    return Call(processUrls && events ? events->ProcessUrls(trackingUrls) : std::move(trackingUrls));
+    return Call(
+        processUrls && events ? events->ProcessUrls(trackingUrls) : std::move(trackingUrls), "Sent impression at");
 }
 
-Engine::Task<bool> DefaultImpressionTarget::Call(std::vector<std::string> urls)
+Engine::Task<bool> DefaultImpressionTarget::Call(std::vector<std::string> urls, const char* announcement)
 {
     bool anySuccess = false;
     for (const std::string& url : urls) {
-        Log::InfoFormat("[CP] impression {0}.", WithoutAdvertisingId(url));
+        Log::InfoFormat("[CP] {0} {1}.", announcement, WithoutAdvertisingId(url));
         if (url.empty())
             continue;
         const auto handler = NetworkHandler::Make();

@@ -17,7 +17,7 @@ public:
         std::shared_ptr<IAdInfo> adInfo, std::vector<std::string> trackingUrls, bool processUrls) override;
 
 private:
-    Engine::Task<bool> Call(std::vector<std::string> urls);
+    Engine::Task<bool> Call(std::vector<std::string> urls, const char* announcement);
 };
 
 } // namespace Halvern::CrossPromo

@@ -171,6 +171,7 @@ void MoreGamesController::OnHidden()
 {
     isDisplaying = false;
     isOnScreen = false;
+    Log::InfoFormat("{0} OnHidden isTemporaryHide={1}.", LogPreamble, false);
     if (const auto ad = std::exchange(currentAd, nullptr)) {
         Log::InfoFormat("MoreGames invoking hidden {0}", ad->Identifier());
         ad->isDestroyed = true;

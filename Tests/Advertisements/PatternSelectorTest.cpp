@@ -94,6 +94,15 @@ TEST_F(PatternSelection, FallsBackToWhatIsReady)
     EXPECT_EQ(Select(), "-");
 }
 
+TEST_F(PatternSelection, KnowsNoReasonsButItsOwn)
+{
+    for (const int reason : {-1, 0, 9}) {
+        EXPECT_STREQ(GetTrackingString(SelectionReason{reason}), "unknown");
+        EXPECT_STREQ(GetFirebaseEventName(SelectionReason{reason}), "cp_unknown");
+        EXPECT_FALSE(IsFallbackFill(SelectionReason{reason}));
+    }
+}
+
 TEST_F(PatternSelection, TakesWhatBringsEnough)
 {
     CrossPromo::SelectorData data = CreateDefaultSelector();

@@ -133,6 +133,20 @@ TEST_F(InteractiveIcons, AreOneForEachGame)
     EXPECT_EQ(next->PromotedAppId(), icons[1]->PromotedAppId());
 }
 
+TEST_F(InteractiveIcons, SayWhichPictureTheyAre)
+{
+    Service& service = Start(R"("prepareQueuesOnInit":false,)");
+    const auto picture = [](const char* file) {
+        return Content{.VideoAsset = Asset{.RemoteUri = file, .LocalUri = file}};
+    };
+    service.GetAdUnitController(AdUnit::InteractiveIcon)
+        .SetWaterfallsData({{.internalId = "kites",
+            .targetPlacement = "default",
+            .contents = {picture("/first.png"), picture("/second.png")}}});
+    ASSERT_TRUE(service.GetAd<InteractiveIcon>());
+    EXPECT_TRUE(world.HasLogged("Uri: /first.png."));
+}
+
 TEST_F(InteractiveIcons, MoveWhenTheyAreGifs)
 {
     Service& service = Start();

@@ -232,6 +232,7 @@ TEST_F(CrossPromoTracking, SendsAnImpressionUntilSomebodyHasHeardIt)
     // Nobody has heard it: the patient target goes on.
     service.ExecuteImpression(info, {server.Address("/a")}, false);
     RunUntil([&] { return Count("/a") == 4; });
+    EXPECT_TRUE(world.HasLogged("[CP] Sent impression at " + server.Address("/a") + "."));
     Serve("/a", {});
     world.ExpectProblem("Impression tracking failed");
     world.ExpectProblem("whitespace impression URL");

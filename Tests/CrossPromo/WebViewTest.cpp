@@ -315,6 +315,7 @@ TEST_F(WebView, ListsMoreGames)
     Answer(0);
     Answer(StandInAnswer::Closed);
     EXPECT_THAT(events, ElementsAre("shown", "clicked", "hidden"));
+    EXPECT_TRUE(world.HasLogged("OnHidden isTemporaryHide=False."));
     EXPECT_NE(service.GetAd<MoreGames>(), ad);
 
     // Nobody listens there.
