@@ -88,7 +88,9 @@ bool CrossPromoProviderBase<adUnit, T, Result>::TakeAd()
 {
     adEvents.Clear();
     auto* service = Service();
-    currentAd = service ? service->GetAd(adUnit, currentPlacement) : nullptr;
+    currentAd = !service           ? nullptr
+        : currentPlacement.empty() ? service->GetAd(adUnit)
+                                   : service->GetAd(adUnit, currentPlacement);
     Log::InfoFormat("[{0}] Getting and subscribing ad. New ad exists ? {1}", ClassName(*this), currentAd != nullptr);
     if (!currentAd)
         return false;

@@ -403,6 +403,24 @@ TEST_F(Provider, IsReadyAgainOnceTheNetworkIsBack)
     world.ExpectProblem(""); // The server has no queues.
 }
 
+TEST_F(Provider, CountsAnImpressionWithoutAPlacement)
+{
+    Service& service = Start(R"("prepareQueuesOnInit":false,)");
+    Serve("/page", {.body = "page"});
+    Serve("/seen", {});
+    service.GetAdUnitController(AdUnit::Interstitial)
+        .SetWaterfallsData({{.internalId = "kites",
+            .targetPlacement = "default",
+            .contents = {{.HtmlAsset = Asset{.RemoteUri = server.Address("/page")}}},
+            .impressionUrls = {server.Address("/seen")}}});
+    CrossPromoInterstitialProvider provider;
+    provider.Prepare("");
+    RunUntil([&] { return provider.State() == AdState::Ready; });
+    provider.Show("");
+    RunUntil([&] { return Count("/seen") == 1; });
+    world.ExpectProblem("404"); // The server has no queues.
+}
+
 TEST_F(Provider, LeavesNoBannerWhenTheServicesStop)
 {
     StartPackaged();
