@@ -91,8 +91,11 @@ void InteractiveIconsUiSingleDisplay::Hide()
 
 void InteractiveIconsUiSingleDisplay::Unload()
 {
-    if (const auto old = std::exchange(ad, nullptr))
-        old->Destroy();
+    const auto old = std::exchange(ad, nullptr);
+    if (!old)
+        return;
+    old->Destroy();
+    ChangeVisibility(false);
 }
 
 void InteractiveIconsUiSingleDisplay::ChangeVisibility(bool visible)

@@ -188,6 +188,7 @@ TEST_F(InteractiveIcons, GiveWayToTheNextAfterATap)
         displays.push_back(&object.AddComponent<InteractiveIconsUiSingleDisplay>());
         displays.back()->priority = priority;
         displays.back()->image = object.AddComponent<Engine::Picture>();
+        displays.back()->canvasGroup = object.AddComponent<Engine::CanvasGroup>();
     }
     RunUntil([&] { return displays[0]->IsVisible() && displays[1]->IsVisible(); });
     EXPECT_EQ(displays[1]->image->texture->Width(), 256);
@@ -200,7 +201,10 @@ TEST_F(InteractiveIcons, GiveWayToTheNextAfterATap)
     displays[0]->Hide();
     EXPECT_FALSE(displays[0]->IsVisible());
     displays[0]->Unload();
+    EXPECT_EQ(displays[1]->canvasGroup->opacity, 1);
     displays[1]->Unload();
+    EXPECT_FALSE(displays[1]->IsVisible());
+    EXPECT_EQ(displays[1]->canvasGroup->opacity, 0);
     EXPECT_TRUE(service.GetAdsInBulk<InteractiveIcon>(3).back()) << "All games are free again.";
 }
 
