@@ -135,8 +135,6 @@ void BannerController::HandleFinish(std::shared_ptr<IAdResult> result)
         result->SetProviderType(Engine::DynamicTypeOf(typeid(*provider)));
         StopListeningToProvider();
     }
-    if (currentSelector)
-        currentSelector->OnFinished(*result);
     InvokeFinished(*result);
     stateChanged.Raise(AdState::Finished);
 }

@@ -115,18 +115,28 @@ void AdUnitControllerBase::DeinitializeProviders()
     for (const auto& request : std::exchange(requests, {}))
         request();
     for (IAdUnitProviderBase* provider : stopped)
-        provider->Deinitialize();
+        Engine::World::Guard(nullptr, "a provider that stops", [&] { provider->Deinitialize(); });
 }
 
 AdState AdUnitControllerBase::CurrentState() const
 {
-    return currentProvider ? currentProvider->State() : AdState::Default;
+    return currentProvider ? AdvertisementsExtensions::Ask(currentProvider, &IAdState::State) : AdState::Default;
+}
+
+std::shared_ptr<IAdResult> AdUnitControllerBase::CurrentResult() const
+{
+    return AdvertisementsExtensions::Ask(currentProvider, &IAdUnitProviderBase::AnyCurrentResult);
+}
+
+bool AdUnitControllerBase::HasReadyProvider() const
+{
+    return AdvertisementsExtensions::Ask(currentProvider, &IAdUnitProviderBase::IsReady);
 }
 
 bool AdUnitControllerBase::IsCurrentProviderReady()
 {
     if (currentProvider)
-        return currentProvider->IsReady();
+        return HasReadyProvider();
     Log::InfoFormat("[{0}] isReady returning false, as there is no provider (Selector not called? Or Prepare() not "
                     "called with auto prepare off, or no providers)",
         ClassName(*this));
@@ -196,7 +206,7 @@ void AdUnitControllerBase::PrepareWithCallback(std::function<void(bool)> callbac
     if (PutOff([=, this] { PrepareWithCallback(callback, placement); }))
         return;
     prepareResultCallback.push_back(std::move(callback));
-    if (currentProvider && currentProvider->IsReady())
+    if (HasReadyProvider())
         SendPrepareCallback(true);
     else
         Prepare(placement);
@@ -339,7 +349,7 @@ Engine::Task<> AdUnitControllerBase::ShowAsync(std::string placement)
 {
     isShowPending = true;
     try {
-        if (currentProvider && currentProvider->IsReady()) {
+        if (HasReadyProvider()) {
             DropPreparation(); // What it finds would come when nobody expects it any more.
         } else {
             if (!IsPreparing())
@@ -365,8 +375,8 @@ void AdUnitControllerBase::ShowInternal(const std::string& placement)
     FollowStates(*currentProvider);
     isCurrentlyShowing = true;
     willShow.Raise();
+    previousResult = CurrentResult();
     try {
-        previousResult = currentProvider->AnyCurrentResult();
         currentProvider->Show(placement);
     } catch (const std::exception& exception) {
         Log::ErrorFormat("{0} Exception while showing {1}.", LogPrefix("ShowInternal"), exception.what());
@@ -418,7 +428,7 @@ void AdUnitControllerBase::StateChangedHandler(AdState newState)
         clicked.Raise();
         break;
     case AdState::Finished:
-        HandleFinish(currentProvider ? currentProvider->AnyCurrentResult() : nullptr);
+        HandleFinish(CurrentResult());
         break;
     case AdState::PreInitialization:
     case AdState::Hidden:
@@ -435,7 +445,7 @@ void AdUnitControllerBase::HandleShowFailed(const std::string& reason)
     const Engine::Hold told = Take(listeners);
     showFailed.Raise();
 
-    std::shared_ptr<IAdResult> result = currentProvider ? currentProvider->AnyCurrentResult() : nullptr;
+    std::shared_ptr<IAdResult> result = CurrentResult();
     if (!result || result == previousResult) // It has none for this show.
         result = MakeDefaultResult();
     result->SetWasSuccess(false);
@@ -454,14 +464,14 @@ void AdUnitControllerBase::HandleFinish(std::shared_ptr<IAdResult> result)
     if (const IAdUnitProviderBase* provider = currentProvider)
         result->SetProviderType(Engine::DynamicTypeOf(typeid(*provider)));
     Log::InfoFormat("{0} Finished state reached with result :{1}", LogPrefix(), *result);
-    if (currentSelector)
-        currentSelector->OnFinished(*result);
     InvokeFinished(*result);
     RunDelayedExecutions();
 }
 
 void AdUnitControllerBase::InvokeFinished(IAdResult& result)
 {
+    if (currentSelector)
+        Engine::World::Guard(nullptr, "a selector that hears of a show", [&] { currentSelector->OnFinished(result); });
     const Engine::Hold told = Take(listeners);
     RaiseFinished(result);
     SendResultCallback(result);

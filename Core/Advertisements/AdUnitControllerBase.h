@@ -42,7 +42,8 @@ protected:
     void StateChangedHandler(AdState newState);
     void StopListeningToProvider() { providerStates.End(); }
     virtual void HandleFinish(std::shared_ptr<IAdResult> result);
-    void InvokeFinished(IAdResult& result); // The event, then the callbacks that came with shows.
+    // Tells the selector, then raises the event, then calls the callbacks that came with shows.
+    void InvokeFinished(IAdResult& result);
     void SendResultCallback(IAdResult& result);
 
     // Until all have been told, and what was asked for before has begun. False when the request can be made at once.
@@ -78,6 +79,8 @@ private:
 
     // "[Advertisements:RewardedController:Show]", or without the operation.
     std::string LogPrefix(const std::string& operation = {}) const;
+    bool HasReadyProvider() const;
+    std::shared_ptr<IAdResult> CurrentResult() const; // Of the current provider. May be none.
     bool IsShowingOrPending() const;
     bool IsPreparing() const { return prepareTask && !prepareTask->IsDone(); }
     void FollowStates(IAdUnitProviderBase& provider);

@@ -34,7 +34,8 @@ Engine::Task<bool> AdvertisementsExtensions::PrepareOrTimeout(
 {
     if (!provider)
         co_return false;
-    if (provider->IsReady())
+    const auto isReady = [provider] { return Ask(provider, &IAdUnitProviderBase::IsReady); };
+    if (isReady())
         co_return true;
 
     const Utility::TimeTracker tracker;
@@ -46,11 +47,11 @@ Engine::Task<bool> AdvertisementsExtensions::PrepareOrTimeout(
         provider->Prepare(placement);
     } catch (const std::exception& exception) {
         Log::ErrorFormat("[Advertisements:PrepareOrTimeout] Exception: {0}", exception.what());
-        co_return provider->IsReady();
+        co_return isReady();
     }
     co_await Engine::FirstOf(answered, Engine::Delay(SecondsOf(timeoutMs), cancellation));
 
-    if (provider->IsReady()) {
+    if (isReady()) {
         Log::InfoFormat("[Advertisements:{0}] Prepare SUCCESS, provider: {1} is ready after {2} {3}",
             "PrepareOrTimeout", name, tracker, TimeSinceStartup());
         co_return true;
@@ -60,7 +61,7 @@ Engine::Task<bool> AdvertisementsExtensions::PrepareOrTimeout(
             TimeSinceStartup());
     } else if (answered.IsDone()) {
         Log::InfoFormat("[Advertisements:{0}] Prepare FAILED for {1}, state:{2} after {3} {4}.", "PrepareOrTimeout",
-            name, provider->State(), tracker, TimeSinceStartup());
+            name, Ask(provider, &IAdState::State), tracker, TimeSinceStartup());
     } else {
         Log::InfoFormat("[Advertisements:{0}] Prepare TIMEOUT {1}ms passed for provider: {2} {3} IsReady=false (took "
                         "{4})",

@@ -2,14 +2,29 @@
 
 #include "Core/Services/Interfaces/Advertisements/IAdUnitProvider.h"
 #include "Engine/Base/Task.h"
+#include "Engine/Objects/World.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
+#include <type_traits>
 
 namespace Halvern::Advertisements {
 
 class AdvertisementsExtensions {
 public:
+    // What a provider says of itself: Ask(provider, &IAdUnitProviderBase::IsReady). None, and one that throws, is not
+    // ready and has no result.
+    template<class Question>
+    static auto Ask(IAdUnitProviderBase* provider, Question question)
+    {
+        std::invoke_result_t<Question, IAdUnitProviderBase*> answer{};
+        if (provider)
+            Engine::World::Guard(
+                nullptr, "a question to a provider", [&] { answer = std::invoke(question, provider); });
+        return answer;
+    }
+
     // Has a provider load an advertisement, and tells whether it is ready: at once when it was, otherwise as soon as it
     // reports so or gives up, when the time is over, or on a cancellation. -1 milliseconds are as long as it takes.
     // The provider must live as long as the wait. False for none.

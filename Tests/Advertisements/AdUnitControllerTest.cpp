@@ -3,6 +3,8 @@
 #include "Advertisements/FullscreenController.h"
 #include "Advertisements/Selectors/FirstReadySelector.h"
 
+#include <array>
+
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -340,6 +342,121 @@ TEST_F(AdUnitController, NeverPaysForAShowThatBroke)
     world.ExpectProblem("Exception while showing no plug-in");
     controller.Show(note);
     EXPECT_THAT(outcomes, ElementsAre("paid", "Exception while showing: no plug-in Provider was: BrokenProvider"));
+}
+
+// Throws in the call that is named there, whatever it is.
+struct Fragile {
+    const std::string& broken;
+    void Enter(const std::string& call) const
+    {
+        if (call == broken)
+            throw std::runtime_error(call + " is broken");
+    }
+};
+
+class FragileProvider final : public IAdUnitProvider<IRewardedAdResult>, Fragile {
+public:
+    explicit FragileProvider(const std::string& broken)
+        : Fragile{broken}
+    {
+    }
+    void Initialize() override { }
+    void Deinitialize() override { Enter("Deinitialize"); }
+    void Prepare(const std::string& /*placement*/) override
+    {
+        Enter("Prepare");
+        Report(AdState::Ready);
+    }
+    void Show(const std::string& placement) override
+    {
+        Enter("Show");
+        result = std::make_shared<RewardedAdResult>(placement);
+        Report(AdState::WillShow);
+        Report(AdState::Showing);
+    }
+    void End()
+    {
+        if (!result)
+            return;
+        result->SetWasRewarded(true);
+        Report(AdState::Finished);
+    }
+    bool IsReady() override
+    {
+        Enter("IsReady");
+        return state == AdState::Ready;
+    }
+    double ExpectedRevenue() override { return 0; }
+    std::shared_ptr<IRewardedAdResult> CurrentResult() override
+    {
+        Enter("CurrentResult");
+        return result;
+    }
+    AdState State() const override
+    {
+        Enter("State");
+        return state;
+    }
+    Engine::Event<AdState>& StateChanged() override { return stateChanged; }
+
+private:
+    void Report(AdState newState)
+    {
+        state = newState;
+        stateChanged.Raise(newState);
+    }
+
+    AdState state = AdState::PreInitialization;
+    Engine::Event<AdState> stateChanged;
+    std::shared_ptr<IRewardedAdResult> result;
+};
+
+class FragileSelector final : public ISelector, Fragile {
+public:
+    explicit FragileSelector(const std::string& broken)
+        : Fragile{broken}
+    {
+    }
+    Engine::Task<IAdUnitProviderBase*> SelectProvider(
+        AdProviders providers, std::string, bool, Engine::Cancellation) override
+    {
+        Enter("SelectProvider");
+        co_return providers.front();
+    }
+    void OnFinished(const IAdResult&) override { Enter("OnFinished"); }
+};
+
+TEST_F(AdUnitController, AnswersOnceWhateverAProviderOrSelectorThrows)
+{
+    // It breaks before the preparation, once that is over, or during the show. Is that paid?
+    struct Case {
+        const char* call;
+        std::array<bool, 3> isPaid;
+    };
+    for (const auto& [call, isPaid] : {Case{"Prepare", {false, true, true}}, {"IsReady", {false, false, true}},
+             {"State", {true, true, true}}, {"CurrentResult", {false, false, false}}, {"Show", {false, false, true}},
+             {"Deinitialize", {true, true, true}}, {"SelectProvider", {false, true, true}},
+             {"OnFinished", {true, true, true}}}) {
+        for (std::size_t moment = 0; moment < isPaid.size(); moment++) {
+            SCOPED_TRACE(call + std::to_string(moment));
+            std::string broken = moment == 0 ? call : "";
+            std::string answers;
+            RewardedController unit;
+            const auto finished = unit.Finished().Subscribe([&](IRewardedAdResult&) { answers += "finished "; });
+            std::vector<std::unique_ptr<IAdUnitProvider<IRewardedAdResult>>> providers;
+            auto& provider = static_cast<FragileProvider&>(*providers.emplace_back(new FragileProvider(broken)));
+            unit.Initialize(std::move(providers), std::make_unique<FragileSelector>(broken));
+            unit.Prepare([&](bool) { answers += "prepared "; });
+            broken = moment <= 1 ? call : "";
+            unit.Show([&](IRewardedAdResult& result) { answers += result.WasRewarded() ? "paid " : "unpaid "; });
+            broken = call;
+            provider.End();
+            EXPECT_EQ(answers, std::string("prepared finished ") + (isPaid[moment] ? "paid " : "unpaid "));
+            EXPECT_FALSE(unit.IsShowing());
+            unit.Deinitialize();
+            world.TakeProblems();
+        }
+    }
 }
 
 TEST_F(AdUnitController, EndsAShowThatCannotHappen)
