@@ -79,17 +79,17 @@ Engine::Task<> BannerController::SwapTimer(std::string placement, Engine::Cancel
         bool isShown = false;
         try {
             isShown = co_await ShowBannerAsync(placement, cancellation);
-            if (cancellation.IsRequested())
-                break;
-            if (isShown)
-                StateChangedHandler(AdState::Finished);
-            else
-                HandleFinish(nullptr); // The provider's result is that of the turn before.
         } catch (const Engine::Cancelled&) {
         } catch (const std::exception& exception) {
             Log::ErrorFormat("{0} Exception while performing {1} in {2}: {3}", LogPreamble, "ShowInternal", "SwapTimer",
                 exception.what());
         }
+        if (cancellation.IsRequested())
+            break;
+        if (isShown)
+            StateChangedHandler(AdState::Finished);
+        else
+            HandleFinish(nullptr); // The provider's result is that of the turn before.
         if (isShown && refreshTime <= 0)
             co_return; // This one stays.
         const int pause = std::max(refreshTime, ShortestPause);

@@ -70,13 +70,18 @@ void PatternSelector::Remember(IAdUnitProviderBase* provider, const Selection& s
     if (!crossPromo)
         return;
     SelectionReason reason = selection.Reason();
-    if (missedMediationReport) {
-        missedMediationReport->wasOfflineFillCp = crossPromo->IsOfflineFill();
-        reason = missedMediationReport->wasOfflineFillCp ? SelectionReason::OfflineFill : reason;
-        missedMediationReport->crossPromoSelectionReason = reason;
+    try {
+        if (missedMediationReport) {
+            missedMediationReport->wasOfflineFillCp = crossPromo->IsOfflineFill();
+            reason = missedMediationReport->wasOfflineFillCp ? SelectionReason::OfflineFill : reason;
+            missedMediationReport->crossPromoSelectionReason = reason;
+        }
+        Log::InfoFormat("{0} Adding tracking parameter to Cross-Promotion {1}", logPrefix, GetTrackingString(reason));
+        crossPromo->AddTrackingParameter(TrackingParam, GetTrackingString(reason));
+    } catch (const std::exception& exception) {
+        Log::InfoFormat("{0} Exception occured when trying to set tracking param : {1} {2}", logPrefix,
+            GetTrackingString(reason), exception.what());
     }
-    Log::InfoFormat("{0} Adding tracking parameter to Cross-Promotion {1}", logPrefix, GetTrackingString(reason));
-    crossPromo->AddTrackingParameter(TrackingParam, GetTrackingString(reason));
 }
 
 void PatternSelector::OnFinished(const IAdResult& result)

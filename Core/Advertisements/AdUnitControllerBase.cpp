@@ -281,7 +281,8 @@ Engine::Task<IAdUnitProviderBase*> AdUnitControllerBase::SelectProviderWithReadi
         }
         StopListeningToProvider();
         SetCurrentProvider(nullptr);
-        std::erase(candidates, provider);
+        if (std::erase(candidates, provider) == 0) // The selector insists on one that has failed already.
+            break;
     }
     co_return nullptr;
 }

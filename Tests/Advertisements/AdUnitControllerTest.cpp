@@ -459,6 +459,26 @@ TEST_F(AdUnitController, AnswersOnceWhateverAProviderOrSelectorThrows)
     }
 }
 
+TEST_F(AdUnitController, TakesNoFromASelectorThatInsists)
+{
+    class Stubborn final : public ISelector {
+        Engine::Task<IAdUnitProviderBase*> SelectProvider(
+            AdProviders providers, std::string, bool, Engine::Cancellation) override
+        {
+            favourite = favourite ? favourite : providers.front();
+            co_return favourite;
+        }
+        void OnFinished(const IAdResult&) override { }
+        IAdUnitProviderBase* favourite = nullptr;
+    };
+    AddProvider().canLoad = false;
+    AddProvider<OtherProvider>();
+    Start<Stubborn>();
+    std::vector<bool> readiness;
+    controller.Prepare([&](bool isReady) { readiness.push_back(isReady); });
+    EXPECT_THAT(readiness, ElementsAre(false));
+}
+
 TEST_F(AdUnitController, EndsAShowThatCannotHappen)
 {
     struct Outcome {

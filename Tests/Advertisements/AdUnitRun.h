@@ -70,12 +70,15 @@ class ScriptedCrossPromo final : public ScriptedProvider, public ICrossPromoProv
 public:
     void AddTrackingParameter(const std::string& key, const std::string& value) override
     {
+        if (isTorn)
+            throw std::runtime_error("torn");
         tracking = key + "=" + value;
     }
     bool IsOfflineFill() override { return isOffline; }
 
     std::string tracking;
     bool isOffline = false;
+    bool isTorn = false;
 };
 
 class ScriptedBidder final : public ScriptedProvider, public IBiddingProvider {

@@ -26,6 +26,8 @@ public:
     }
     void Show(const std::string& placement) override
     {
+        if (isTorn)
+            throw std::runtime_error("torn");
         shows++;
         isVisible = true;
         result = std::make_shared<BannerAdResult>(placement);
@@ -42,6 +44,7 @@ public:
 
     bool isReady = true;
     bool isSlow = false;
+    bool isTorn = false;
     bool isVisible = false;
     int shows = 0;
     std::shared_ptr<IBannerAdResult> result;
@@ -147,6 +150,19 @@ TEST_F(Banners, TellOfATurnThatNobodyCouldTake)
     first->isReady = second->isReady = false;
     world.Run(26s);
     EXPECT_THAT(successes, ElementsAre(false, false));
+}
+
+TEST_F(Banners, AnswerForATurnThatThrowsAndGoOn)
+{
+    first->isTorn = true;
+    int answers = 0;
+    controller.Show([&](const IBannerAdResult& result) { answers += result.WasSuccess() ? 100 : 1; });
+    EXPECT_EQ(answers, 1);
+    world.ExpectProblem("Exception while performing ShowInternal in SwapTimer: torn");
+    first->isTorn = false;
+    world.Run(26s);
+    EXPECT_TRUE(first->isVisible);
+    EXPECT_EQ(answers, 1);
 }
 
 TEST_F(Banners, MakeWayForAdvertisementsThatCoverTheScreen)

@@ -94,6 +94,14 @@ TEST_F(PatternSelection, FallsBackToWhatIsReady)
     EXPECT_EQ(Select(), "-");
 }
 
+TEST_F(PatternSelection, TakesAProviderThatCannotBeToldWhy)
+{
+    mediation.isReady = mediation.canLoad = false;
+    crossPromo.isTorn = true;
+    EXPECT_EQ(Select(), "c");
+    EXPECT_TRUE(world.HasLogged("Exception occured when trying to set tracking param : pre-fill torn"));
+}
+
 TEST_F(PatternSelection, KnowsNoReasonsButItsOwn)
 {
     for (const int reason : {-1, 0, 9}) {
