@@ -57,24 +57,28 @@ Shared& TheShared()
     return World::Current().Room<Shared>();
 }
 
-IAdvertisementsService* Ads()
+// Each is none, too, while the service throws.
+template<class Controller>
+Controller* Find(Controller* (*get)(IAdvertisementsService*))
 {
-    return Core::GetService<IAdvertisementsService>();
+    Controller* controller = nullptr;
+    Core::Try<IAdvertisementsService>([&](IAdvertisementsService& ads) { controller = get(&ads); });
+    return controller;
 }
 
 IInterstitialController* Interstitials()
 {
-    return AdvertisementsServiceExtensions::GetInterstitialController(Ads());
+    return Find(&AdvertisementsServiceExtensions::GetInterstitialController);
 }
 
 IRewardedController* Videos()
 {
-    return AdvertisementsServiceExtensions::GetRewardedController(Ads());
+    return Find(&AdvertisementsServiceExtensions::GetRewardedController);
 }
 
 IBannerController* Banners()
 {
-    return AdvertisementsServiceExtensions::GetBannerController(Ads());
+    return Find(&AdvertisementsServiceExtensions::GetBannerController);
 }
 
 } // namespace
@@ -244,19 +248,24 @@ void QuixPluginsBinding::ReleaseGame()
 
 Routine QuixPluginsBinding::CacheVideoAdAndShow(BonusType bonus)
 {
-    const int polls = DisplayAppPanel::CanShowAnyVideoReward() ? PollsBeforeOwnVideo : Polls;
-    for (int poll = 0; poll < polls; ++poll) {
-        if (IsVideoAvailable(bonus)) {
-            Videos()->Show(std::string(NameOf(bonus)));
-            co_return;
+    try {
+        const int polls = DisplayAppPanel::CanShowAnyVideoReward() ? PollsBeforeOwnVideo : Polls;
+        for (int poll = 0; poll < polls; ++poll) {
+            if (auto* videos = IsVideoAvailable(bonus) ? Videos() : nullptr) {
+                videos->Show(std::string(NameOf(bonus)));
+                co_return;
+            }
+            if (poll == 0)
+                ShowWindow<WaitingWindow>();
+            if (poll + 1 < polls)
+                co_await RealSeconds(PollInterval);
         }
-        if (poll == 0)
-            ShowWindow<WaitingWindow>();
-        if (poll + 1 < polls)
-            co_await RealSeconds(PollInterval);
+        if (!DisplayAppController::TryShowRewardVideo())
+            VideoWatchingFailed();
+    } catch (...) {
+        VideoWatchingFailed(); // Or the game would stand still for good.
+        throw;
     }
-    if (!DisplayAppController::TryShowRewardVideo())
-        VideoWatchingFailed();
 }
 
 void QuixPluginsBinding::VideoFinished(const IRewardedAdResult& result)
@@ -321,12 +330,12 @@ bool QuixPluginsBinding::ShowInterstitialAd(bool showWaitingScreen)
 {
     if (!isInitialized || IsInReviewMode())
         return false;
-    const bool isReady = IsInterstitialReady();
-    if (!isReady && !DisplayAppController::TryShowInterstitial())
+    auto* interstitial = IsInterstitialReady() ? Interstitials() : nullptr;
+    if (!interstitial && !DisplayAppController::TryShowInterstitial())
         return false;
     PrepareBeforeInterstitial(showWaitingScreen);
-    if (isReady)
-        Interstitials()->Show(InterstitialPlacement);
+    if (interstitial)
+        interstitial->Show(InterstitialPlacement);
     return true;
 }
 

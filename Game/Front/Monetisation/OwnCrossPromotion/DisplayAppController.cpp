@@ -161,11 +161,15 @@ bool DisplayAppController::IsCrossPromoNoFillEnabled()
 
 std::string DisplayAppController::GetParameter(std::string_view keyName, const char* defaultValue)
 {
-    const auto* service = Core::GetService<Halvern::Firebase::IFirebaseRemoteConfigService>();
-    if (!service || !service->IsRemoteConfigInitialized())
-        return defaultValue;
-    const auto found = service->RemoteConfig().find(keyName);
-    return found == service->RemoteConfig().end() ? defaultValue : found->second;
+    std::string value = defaultValue;
+    Core::Try<Halvern::Firebase::IFirebaseRemoteConfigService>([&](const auto& service) {
+        if (!service.IsRemoteConfigInitialized())
+            return;
+        const auto& values = service.RemoteConfig();
+        if (const auto found = values.find(keyName); found != values.end())
+            value = found->second;
+    });
+    return value;
 }
 
 bool DisplayAppController::GetParameter(std::string_view keyName, bool defaultValue)
