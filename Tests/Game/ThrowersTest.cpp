@@ -28,7 +28,7 @@ namespace {
 
 [[noreturn]] void Fail()
 {
-    throw std::runtime_error("Thrown on purpose.");
+    throw std::runtime_error("It is broken.");
 }
 
 struct ThrowingAnalytics final : BrokenAnalytics<Firebase::IFirebase> {
@@ -107,8 +107,8 @@ public:
     std::string ApplyBiDi(std::string_view) const override { Fail(); }
     bool FontSupportsLanguage(const Engine::Font*, const Localization::ILanguage*) override { Fail(); }
     Engine::Font* ValidateFontForCurrentLanguage(Engine::Font*) override { Fail(); }
-    void RegisterILanguageChangeObserver(Localization::ILanguageChangeObserver&) override { }
-    void UnregisterILanguageChangeObserver(Localization::ILanguageChangeObserver&) override { }
+    void RegisterILanguageChangeObserver(Localization::ILanguageChangeObserver&) override { Fail(); }
+    void UnregisterILanguageChangeObserver(Localization::ILanguageChangeObserver&) override { Fail(); }
     Engine::Event<const Localization::ILanguage&>& LanguageChanged() override { return languageChanged; }
 };
 
@@ -141,6 +141,7 @@ TEST(Throwers, KeepNobodyFromWinningAJobNorFromHisMoney)
     for (const auto& [name, plugIn] : parts) {
         SCOPED_TRACE(name);
         StoryWorld world;
+        world.ExpectProblem("broken.");
         Engine::Application::OverrideReachability(Engine::Reachability::None);
         plugIn();
         world.Start();
@@ -168,6 +169,5 @@ TEST(Throwers, KeepNobodyFromWinningAJobNorFromHisMoney)
         }
         EXPECT_TRUE(isPaid);
         EXPECT_EQ(Clock::TimeScale(), 1);
-        EXPECT_FALSE(world.TakeProblems().empty());
     }
 }

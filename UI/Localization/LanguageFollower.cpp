@@ -1,6 +1,7 @@
 #include "UI/Localization/LanguageFollower.h"
 
 #include "Core/Services/Core.h"
+#include "Engine/Objects/World.h"
 
 namespace Halvern::Localization {
 
@@ -16,7 +17,8 @@ bool LanguageFollower::RegisterToLanguageChanges()
         return true;
     service = RunningLocalization();
     if (service)
-        service->RegisterILanguageChangeObserver(*this);
+        Engine::World::Guard(
+            nullptr, "the localization service", [this] { service->RegisterILanguageChangeObserver(*this); });
     if (!frameworkStarts) {
         frameworkStarts = Core::InitializationSucceeded().Subscribe([this] {
             if (!service && RegisterToLanguageChanges())
@@ -30,7 +32,8 @@ void LanguageFollower::UnregisterFromLanguageChanges()
 {
     frameworkStarts.End();
     if (service)
-        service->UnregisterILanguageChangeObserver(*this);
+        Engine::World::Guard(
+            nullptr, "the localization service", [this] { service->UnregisterILanguageChangeObserver(*this); });
 }
 
 } // namespace Halvern::Localization
