@@ -97,7 +97,7 @@ void LocalizedLabelController::UpdateIfDirty()
     std::string text = localizedStringKey;
     Engine::World::Guard(nullptr, "the localization service", [&] { text = GetTranslatedString(service); });
     if (caseFormat != TextCaseFormat::Raw)
-        text = Utility::TextUtility::ToCase(text, caseFormat, ActiveCulture());
+        text = Utility::TextUtility::ToCase(text, caseFormat, service ? ActiveCulture() : "");
     *shown.text = WithLinesInOneDirection(std::move(text));
     Engine::World::Guard(nullptr, "the localization service", [&] { ChooseFont(service, shown); });
     UpdatedInternal();

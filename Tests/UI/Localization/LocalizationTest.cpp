@@ -149,6 +149,18 @@ TEST(Label, FollowsTheLanguageWithItsCaseDirectionAndFont)
     EXPECT_TRUE(run.world.HasLogged("Unsupported character '☃' (9731)"));
 }
 
+TEST(Label, AsksNothingOfAServiceThatHasStopped)
+{
+    Languages run(German);
+    Label& label = run.AddLabel();
+    label.SetCaseFormat(Halvern::Utility::TextCaseFormat::UpperCase);
+    run.Service().SetActiveLanguage("Turkish");
+    const Subscription stopped = run.Service().Deinitialized().Subscribe([&] { label.SetText("hi"); });
+    Core::Deinitialize();
+    run.world.RunFrames(1);
+    EXPECT_EQ(label.Text(), "HI");
+}
+
 TEST(Label, KeepsItsParametersAndShowsABrokenTextAsItIs)
 {
     Languages run(German);
