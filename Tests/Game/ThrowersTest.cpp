@@ -169,5 +169,13 @@ TEST(Throwers, KeepNobodyFromWinningAJobNorFromHisMoney)
         }
         EXPECT_TRUE(isPaid);
         EXPECT_EQ(Clock::TimeScale(), 1);
+
+        // And a question is asked, and answered.
+        int answer = -1;
+        Core::UI()->PredefinedWindows().MessageDialogWindow()->Show(
+            "common.yes", "common.no", {"common.yes"}, [&](int index) { answer = index; });
+        world.Run(1s);
+        Core::RequestBack();
+        EXPECT_EQ(answer, 0);
     }
 }

@@ -2,6 +2,7 @@
 
 #include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
+#include "Core/Text/LocalizedText.h"
 #include "Engine/Types/Types.h"
 #include "UI/Localization/CompositeFormat.h"
 #include "UI/Localization/LanguageFollower.h"
@@ -32,8 +33,7 @@ std::string LocalizedEntry::Value() const
 {
     if (!isValueLocalizedStringKey)
         return rawString;
-    const ILocalizationService* service = RunningLocalization();
-    return service ? service->GetString(localizedStringKey) : localizedStringKey;
+    return RunningLocalization() ? Halvern::LocalizedText(localizedStringKey) : localizedStringKey;
 }
 
 LocalizedText::LocalizedText(LocalizedEntry entry, std::vector<LocalizedEntry> parameters)
