@@ -9,6 +9,7 @@
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Weapons/ExplosiveObject.h"
 #include "Game/Town/Vehicles/Cars/CarController.h"
+#include "Game/Town/Vehicles/Damage/ExplodedVehicle.h"
 #include "Game/Town/Vehicles/Machines/VehicleDriver.h"
 #include "Game/Town/Vehicles/Traffic/TrafficCar.h"
 #include "Game/Town/Vehicles/Traffic/TrafficController.h"
@@ -115,8 +116,15 @@ void MakeRoomFor(const SceneObject& thing)
     std::vector<SceneObject*> movable;
     for (const Collider* collider :
         Physics::OverlapSphere(room->center, room->extents.Length(), GameLayers::RoadUsers, Triggers::Ignore)) {
+        if (!Overlap(collider->WorldBounds(), *room))
+            continue;
+        if (const auto* wreck = collider->Object().GetComponentInParents<ExplodedVehicle>()) {
+            wreck->Object().SetActive(false); // In this frame, not only at its end.
+            Destroy(&wreck->Object());
+            continue;
+        }
         SceneObject* object = MovableOf(*collider);
-        if (object && object != &thing && !object->IsBelow(thing) && Overlap(collider->WorldBounds(), *room)
+        if (object && object != &thing && !object->IsBelow(thing)
             && std::ranges::find(movable, object) == movable.end())
             movable.push_back(object);
     }

@@ -1,7 +1,10 @@
 #include "Game/Town/Shell/Placement/MakeRoom.h"
 
+#include "Engine/Objects/Scene.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
+#include "Game/Town/Vehicles/Damage/ExplodedVehicle.h"
+#include "Game/Town/Vehicles/Damage/VehicleHealth.h"
 #include "Town/Vehicles/Machines/MachineYard.h"
 
 #include <gtest/gtest.h>
@@ -78,4 +81,17 @@ TEST(MakeRoom, TakesTheDriverAlong)
     const Vector3 before = machine.Object().Position();
     yard.Hold({Key::S}, 2s);
     EXPECT_GT(Distance(machine.Object().Position(), before), 1);
+}
+
+TEST(MakeRoom, TakesAwayTheWreckThatLiesThereAndNoOther)
+{
+    MachineYard yard;
+    for (const float x : {0.0f, 20.0f})
+        yard.Spawn("Vehicles/Cars/Hatchback", {x, 0, 0}).GetComponent<VehicleHealth>()->DestroyVehicle();
+    yard.Run(3s);
+    Appear(yard);
+    yard.RunFrames(1);
+    const auto left = Scenes::FindAll<ExplodedVehicle>();
+    ASSERT_EQ(left.size(), 1);
+    EXPECT_EQ(left.front()->Object().Position().x, 20);
 }
