@@ -80,6 +80,13 @@ void Health::OnWake()
         ragdollColliders.emplace_back(collider);
 }
 
+// What would have got him up ended when he was switched off.
+void Health::OnEnabled()
+{
+    if (isKnockedOver && !isDeath)
+        lying = StartRoutine(GetUp());
+}
+
 void Health::OnStart()
 {
     SetRagdoll(false);

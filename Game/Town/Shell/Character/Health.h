@@ -46,6 +46,7 @@ public:
     void FallFromVehicle(VehicleType vehicleType, Vector3 currentVehicleVelocity);
 
     void OnWake() override;
+    void OnEnabled() override;
     void OnStart() override;
     void OnUpdate() override;
     void OnContactBegin(const Contact&) override { Land(); }

@@ -9,6 +9,7 @@
 #include "Game/Town/People/Spawners/BotSpawner.h"
 #include "Game/Town/People/Spawners/SpawnNPC.h"
 #include "Game/Town/Shell/Character/Health.h"
+#include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Shell/Effects/AudioPlayer.h"
 #include "Game/Town/Shell/World/RemoteParametersController.h"
 #include "Game/Town/Vehicles/Seats/VehicleSync.h"
@@ -196,6 +197,30 @@ TEST(BotRelocate, ItsBotStartsFromAWaypointEachTimeItWakes)
         world.RunFrames(3);
         EXPECT_TRUE(std::ranges::any_of(square.GetComponentsInChildren<AIWaypointSystem>(),
             [&](const auto* waypoint) { return Distance(waypoint->Object().Position(), stroller.Position()) < 0.5f; }));
+    }
+}
+
+TEST(BotRelocate, ItsBotGetsUpOnceItIsBackAndTheDeadAndHandcuffedAreGone)
+{
+    enum State { KnockedOver, Dead, Handcuffed };
+    for (const State state : {KnockedOver, Dead, Handcuffed}) {
+        SCOPED_TRACE(state);
+        Green world;
+        SceneObject& square = world.Spawn("Worlds/TownLife/Square", {0, 0, 20});
+        const Ref<SceneObject> stroller = square.Find("Stroller");
+        world.Run(1s);
+        if (state == Handcuffed)
+            stroller->GetComponent<PlayerInteraction>()->Handcuffed(Player::Instance->Object());
+        else
+            stroller->GetComponent<Health>()->TakeDamage(state == Dead ? 300 : 30, AttackType::Car, {}, true);
+        world.Run(1s);
+        square.SetActive(false);
+        world.Run(1s);
+        EXPECT_TRUE(stroller);
+        square.SetActive(true);
+        world.Run(3s);
+        ASSERT_EQ(static_cast<bool>(stroller), state == KnockedOver);
+        EXPECT_FALSE(stroller && stroller->GetComponent<Health>()->IsUnconscious());
     }
 }
 
