@@ -7,6 +7,7 @@
 #include "Engine/Render/Renderer.h"
 #include "Engine/Types/Types.h"
 #include "Game/Base/Economy/StoredValue.h"
+#include "Game/Base/MissionOutcome.h"
 #include "Game/Base/Sounds.h"
 #include "Game/Base/Switching.h"
 #include "Game/Base/Windows.h"
@@ -16,6 +17,7 @@
 #include "Game/Town/Shell/Cameras/CameraManager.h"
 #include "Game/Town/Shell/Placement/MakeRoom.h"
 #include "Game/Town/Shell/Placement/Spawn.h"
+#include "Game/Town/Shell/World/GameManager.h"
 #include "Game/Town/Vehicles/MovingParts/BlendShapes.h"
 #include "Game/Town/Vehicles/Tools/TippingBed.h"
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
@@ -297,6 +299,10 @@ void ConstructionBuildingController::CompleteBuilding()
     materialDeliveredSize = materialNeededSize;
     SetBuildingInProgress(false);
     ShowFinalStage();
+    for (const auto& building : finalBuildings) {
+        if (building)
+            MakeRoomFor(*building);
+    }
     OnBuildingCompletedEvent.Raise();
     if (showAnimationOnCompleted)
         StartRoutine(Celebrate());
@@ -313,6 +319,10 @@ Routine ConstructionBuildingController::Celebrate()
     SetActive(missionCompletedEffectsContainer, false);
     Object().SetActive(false);
     OnBuildingAnimationsFinishedEvent.Raise();
+    // The page of a job that it has won gives him back his controls, but only once it has counted his money.
+    const bool hasPage = MissionOutcome::Current().IsPending() || GameManager::IsGamePaused();
+    if (!hasPage && !IsWindowHidden(WindowKeys::Empty))
+        GameManager::ShowHub();
 }
 
 void ConstructionBuildingController::ShowFinalStage()

@@ -12,6 +12,7 @@
 #include "Game/Missions/Demolition/DemolitionBuildingPart.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/MissionTypes.h"
+#include "Game/Town/Shell/Placement/MakeRoom.h"
 
 #include <algorithm>
 #include <cmath>
@@ -59,8 +60,12 @@ void DemolitionBuilding::OnStart()
 
 void DemolitionBuilding::ShowForCurrentMission()
 {
-    if (MissionController::Ins)
-        Object().SetActive(MissionController::Ins->CurrentMission() > disableGOUntilMission);
+    if (!MissionController::Ins)
+        return;
+    const bool wasActive = Object().IsActive();
+    Object().SetActive(MissionController::Ins->CurrentMission() > disableGOUntilMission);
+    if (!wasActive)
+        MakeRoomFor(Object());
 }
 
 void DemolitionBuilding::EnableDemolition()

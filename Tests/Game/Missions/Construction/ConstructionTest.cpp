@@ -6,6 +6,7 @@
 #include "Game/Town/Vehicles/Tools/TransportingVehicleController.h"
 #include "GameWorld.h"
 #include "Missions/Demolition/BlockFrame.h"
+#include "Missions/Story/StoryWorld.h"
 
 #include <gtest/gtest.h>
 
@@ -196,4 +197,28 @@ TEST_F(Construction, NeedingNothingItIsDone)
     site->EnableConstruction();
     world.Run(1s);
     EXPECT_EQ(events, "completed ");
+}
+
+TEST(FinishedHouse, GivesHimBackHisControlsUnlessThePageOfHisJobDoes)
+{
+    for (const bool winsJob : {false, true}) {
+        SCOPED_TRACE(winsJob);
+        StoryWorld world;
+        world.Start();
+        world.Controller().ActivateMission(1);
+        auto& site = *world.Spawn("Sites/BuildEdnasHouse", {0, 0, 30})
+                          .GetComponentInChildren<ConstructionBuildingController>(true);
+        site.EnableConstruction();
+        site.CompleteBuilding();
+        if (winsJob)
+            world.Current().MissionCompleted();
+        world.Run(6.5s);
+        world.Window<ResultsWindow>().ButtonNormal();
+        const auto hasControls = [&] { return !world.Window<GameplayWindow>().IsHidden(); };
+        EXPECT_FALSE(hasControls());
+        world.Run(0.8s);
+        EXPECT_NE(hasControls(), winsJob) << "The page still counts his money.";
+        world.Run(1s);
+        EXPECT_TRUE(hasControls());
+    }
 }

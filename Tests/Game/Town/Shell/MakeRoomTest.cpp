@@ -1,6 +1,9 @@
 #include "Game/Town/Shell/Placement/MakeRoom.h"
 
 #include "Engine/Objects/Scene.h"
+#include "Game/Missions/Construction/ConstructionBuildingController.h"
+#include "Game/Missions/Demolition/DemolitionBuilding.h"
+#include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Character/Health.h"
 #include "Game/Town/Shell/Character/PlayerInteraction.h"
 #include "Game/Town/Vehicles/Damage/ExplodedVehicle.h"
@@ -94,4 +97,29 @@ TEST(MakeRoom, TakesAwayTheWreckThatLiesThereAndNoOther)
     const auto left = Scenes::FindAll<ExplodedVehicle>();
     ASSERT_EQ(left.size(), 1);
     EXPECT_EQ(left.front()->Object().Position().x, 20);
+}
+
+TEST(MakeRoom, SetsHimDownBesideAHouseThatComesWithItsMissionOrIsFinishedByItsScene)
+{
+    for (const bool isFinished : {false, true}) {
+        SCOPED_TRACE(isFinished);
+        MachineYard yard;
+        auto& missions = SceneObject::Create("Missions").AddComponent<MissionController>();
+        const SceneObject& place = yard.Spawn(isFinished ? "Sites/BuildEdnasHouse" : "Sites/Shed");
+        auto* site = place.GetComponentInChildren<ConstructionBuildingController>(true);
+        if (site)
+            site->EnableConstruction();
+        else
+            place.GetComponent<DemolitionBuilding>()->disableGOUntilMission = 0;
+        yard.RunFrames(2);
+        Player::Instance->Teleport({0.5f, 0.05f, 0});
+        yard.RunFrames(2);
+        missions.SetCurrentMission(1);
+        if (site)
+            site->CompleteBuilding();
+        else
+            MissionController::OnMissionActivatedEvent().Raise(1);
+        yard.Run(1s);
+        EXPECT_TRUE(IsOutside(Player::Instance->Object()));
+    }
 }
