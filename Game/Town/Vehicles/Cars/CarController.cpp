@@ -75,6 +75,11 @@ bool CarController::HasDriver() const
     return isControlledByCarAi || canDrive || (vehicleSync && vehicleSync->IsDriverSeatTaken());
 }
 
+void CarController::OnWake()
+{
+    CallLater(&CarController::RaiseSpeedCap, 0, SpeedCapEvery);
+}
+
 void CarController::OnStart()
 {
     std::erase_if(wheelsCollider, [](const Ref<WheelCollider>& wheel) { return !wheel; });
@@ -85,7 +90,6 @@ void CarController::OnStart()
     vehicleSync = Object().GetComponent<VehicleSync>();
     if (!stopCar)
         engineSound.Start(Object());
-    CallLater(&CarController::RaiseSpeedCap, 0, SpeedCapEvery);
 }
 
 void CarController::RaiseSpeedCap()

@@ -35,6 +35,7 @@ public:
     float Revs() const { return engineSound.Revs(); }
     RigidBody* Body() const;
 
+    void OnWake() override;
     void OnStart() override;
     void OnPhysicsStep() override;
     void OnUpdate() override;

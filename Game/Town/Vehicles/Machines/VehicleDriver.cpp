@@ -74,6 +74,7 @@ VehicleDriver* VehicleDriver::GetVehicleDriver(const Collider* collider)
 
 void VehicleDriver::OnWake()
 {
+    RecordStartingPosition();
     if (!vehicleStats)
         vehicleStats = Object().GetComponent<VehicleStats>();
     if (!rigid)
@@ -95,7 +96,6 @@ void VehicleDriver::OnWake()
 void VehicleDriver::OnStart()
 {
     SetVolume();
-    RecordStartingPosition();
     if (isDriverInside())
         return;
     // By then it has sunk into its springs.

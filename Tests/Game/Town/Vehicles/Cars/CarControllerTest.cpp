@@ -211,6 +211,8 @@ TEST(CarController, AParkedCarHoldsOnASlope)
 TEST(CarController, UpgradesRaiseTheSpeedCapUntilSomebodySetsIt)
 {
     CarYard yard;
+    auto& fresh = *yard.Spawn("Vehicles/Cars/Coupe", {20, 0, 0}).GetComponent<CarController>();
+    fresh.SetSpeedCap(12);
     for (const auto [more, cap] : {std::pair{10, 70.0f}, {15, 77.5f}, {75, 100.0f}, {-100, 100.0f}}) {
         for (int upgrade = 0; upgrade < 3; upgrade++)
             UpgradeController::Instance->IncreaseUpgrade(upgrade, more);
@@ -222,6 +224,7 @@ TEST(CarController, UpgradesRaiseTheSpeedCapUntilSomebodySetsIt)
         UpgradeController::Instance->IncreaseUpgrade(upgrade, 50);
     yard.Run(3.1s);
     EXPECT_EQ(yard.car.maxSpeedKMH, 12);
+    EXPECT_EQ(fresh.maxSpeedKMH, 12) << "Set before its first frame.";
 }
 
 TEST(CarController, TheEngineIsHeardOnlyWithADriverAndRisesThroughItsGears)

@@ -461,6 +461,15 @@ TEST(VehicleDriver, ItsPadsLieApartFromThoseOfOthers)
     EXPECT_GT(Distance(pads.Position(), otherPads.Position()), 2);
 }
 
+TEST(VehicleDriver, IsSentHomeToWhereItStandsBeforeItsFirstFrame)
+{
+    MachineYard yard;
+    VehicleDriver& vehicle = yard.Park("SkidSteer", {20, 0, 0});
+    vehicle.SetStartingPosition();
+    yard.Run(1.5s);
+    EXPECT_NEAR(vehicle.Object().Position().x, 20, 0.1f);
+}
+
 TEST(VehicleDriver, GetsBackToWhereItCouldDriveWhenItIsStuck)
 {
     MachineYard yard;
