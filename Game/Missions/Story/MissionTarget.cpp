@@ -43,11 +43,9 @@ void MissionTarget::MissionCompleted()
 
 void MissionTarget::MissionFail()
 {
-    // Refused under a page that is yet to pay, it can still be won or lost.
-    if (isCompleted || MissionOutcome::Current().IsPending())
-        return;
-    isCompleted = true;
-    MissionOutcome::Current().Lose();
+    // Refused, as before its mission is live, it can still be won or lost.
+    if (!isCompleted)
+        isCompleted = MissionOutcome::Current().Lose();
 }
 
 void DescribeMissionTarget(Engine::Types& types)

@@ -188,6 +188,8 @@ TEST(ResultsPage, PaysOnceAndIsNotTurnedIntoALoss)
 {
     StoryWorld world;
     world.Start();
+    // It is not live yet, and so cannot be lost.
+    world.Controller().missions[1]->Object().GetComponentInChildren<MissionTarget>(true)->MissionFail();
     world.Controller().ActivateMission(1);
     world.Current().MissionCompleted();
     EXPECT_FALSE(MissionOutcome::Current().Lose());
