@@ -172,8 +172,6 @@ void Health::Die(AttackType cause)
         else
             StopWalking();
         DropMoney();
-    } else if (player && player->isPlayer) {
-        StartRoutine(ReturnToLevel());
     }
     StartRoutine(FallDead());
 }
@@ -231,6 +229,8 @@ void Health::Death()
 
 Routine Health::FallDead()
 {
+    if (player && player->isPlayer)
+        StartRoutine(ReturnToLevel());
     ResetAnimator();
     const Ref<PlayerInteraction> seating = Object().GetComponent<PlayerInteraction>();
     if (seating && seating->IsThePlayer() && seating->inVehicle()) {

@@ -357,6 +357,22 @@ TEST(ResultsPage, GivesItsFreeRewardForEnter)
     EXPECT_EQ(Wallet::TicketsAmount(), 1);
 }
 
+TEST(ResultsPage, ComesToOneWhoDiesOfABlowOrWithoutOne)
+{
+    for (const bool isBlow : {true, false}) {
+        SCOPED_TRACE(isBlow);
+        StoryWorld world;
+        world.Start();
+        world.Controller().ActivateMission(1);
+        if (isBlow)
+            Player::Instance->healthModule->TakeDamage(1000, AttackType::MMA, {}, false);
+        else
+            Player::Instance->healthModule->Death();
+        ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+        EXPECT_TRUE(world.Shows("ResultsWindow/Lost"));
+    }
+}
+
 TEST(ResultsPage, OfAWinOutlastsADeathJustBeforeIt)
 {
     StoryWorld world;
