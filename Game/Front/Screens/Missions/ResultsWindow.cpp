@@ -17,6 +17,7 @@
 #include "Game/Front/Monetisation/QuixPluginsBinding.h"
 #include "Game/Front/Monetisation/RemoteValue.h"
 #include "Game/Front/Screens/Kit/EmptyWindow.h"
+#include "Game/Front/Screens/Missions/MissionWindow.h"
 #include "Game/Front/Screens/Missions/VideoMultiplierAnimationBase.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Town/Shell/Effects/Window_Confetti.h"
@@ -95,6 +96,7 @@ void ResultsWindow::ShowResultPage(bool won)
     MissionOutcome& outcome = MissionOutcome::Current();
     if (!outcome.Tell(won))
         return;
+    HideWindow<MissionWindow>(); // He may be reading what he had to do.
     PayTitleBonus();
     GameplayInterstitials::ResetInterval();
     if (const MissionDetails* details = CurrentDetails()) {

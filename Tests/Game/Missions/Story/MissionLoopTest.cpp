@@ -373,6 +373,17 @@ TEST(ResultsPage, ComesToOneWhoDiesOfABlowOrWithoutOne)
     }
 }
 
+TEST(ResultsPage, TakesAwayThePageOfTheJobThatItEnds)
+{
+    StoryWorld world("Farrowind");
+    world.Start();
+    world.Controller().ActivateMission(1);
+    world.Open<MissionWindow>();
+    world.Current().MissionCompleted();
+    ASSERT_TRUE(world.WaitFor<ResultsWindow>());
+    EXPECT_TRUE(world.Window<MissionWindow>().IsHidden());
+}
+
 TEST(ResultsPage, OfAWinOutlastsADeathJustBeforeIt)
 {
     StoryWorld world;
