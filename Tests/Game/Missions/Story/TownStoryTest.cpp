@@ -136,8 +136,10 @@ TEST_F(LongTownStory, WhoLeavesAslantGetsToTheQuarryAndBack)
 {
     world.Start();
     SceneLoader::Ins->scenes.emplace_back("Quarry");
-    Scenes::FindObject("Ground/Places/Gatehouse/Gatehouse")->GetComponent<DemolitionBuilding>()->DestroyAll();
-    world.Run(8s);
+    Scenes::FindObject("Ground/Places/Gatehouse/Gatehouse")
+        ->GetComponent<DemolitionBuilding>()
+        ->AllRubbleDestroyedState();
+    world.Run(1s);
     const auto arrivesIn = [this](const char* scene, Vector3 from, float heading) {
         Player::Instance->SetPositionAndRotation(from, Quaternion::Euler(0, heading, 0));
         Input::Press(Key::W);
