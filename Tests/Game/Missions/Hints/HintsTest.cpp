@@ -108,9 +108,10 @@ TEST(HintArrow, MakesRoomForTheSignOverACar)
     world.Run(1s);
     EXPECT_TRUE(Player::Instance->playerInteraction->NearestOffer());
     EXPECT_EQ(Arrow().playerIndicator->LocalScale().x, 0);
-    car.SetPosition({200, 0, 0});
+    car.SetPosition(body.ToWorld({1, 0, 2}));
     world.Run(1s);
-    EXPECT_GT(Arrow().playerIndicator->LocalScale().x, 0);
+    EXPECT_TRUE(Player::Instance->playerInteraction->NearestOffer());
+    EXPECT_GT(Arrow().playerIndicator->LocalScale().x, 0) << "There is room for both.";
 }
 
 TEST(HintArrow, IsAwayWhileATruckIsLoadedOrEmptied)

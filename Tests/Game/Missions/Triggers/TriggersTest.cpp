@@ -1,3 +1,4 @@
+#include "Game/Base/Economy/UpgradeController.h"
 #include "Game/Front/Screens/Play/GameplayWindow.h"
 #include "Game/Missions/MissionController.h"
 #include "Game/Missions/Triggers/TriggerEvent.h"
@@ -119,8 +120,11 @@ TEST(TriggerGame, RetunesTheCarAndPointsAtTheWayOutWhileItIsOn)
     auto& trigger = yard.volume.AddComponent<TriggerGame>();
     trigger.checkIfPlayerInVehicle = trigger.changeCar = true;
     trigger.showTutorialHandMovingOutVehicleButton = trigger.forceTutorialOutVehicleButton = true;
+    trigger.maxKmh = 12;
+    UpgradeController::Instance->IncreaseUpgrade(0, 150); // It raises the cap of other cars every few seconds.
     yard.Enter();
-    EXPECT_EQ(yard.visitor->GetComponent<CarController>()->maxSpeedKMH, 150);
+    yard.Run(3.1s);
+    EXPECT_EQ(yard.visitor->GetComponent<CarController>()->maxSpeedKMH, 12);
     EXPECT_EQ(yard.visitor->GetComponent<CarController>()->motorForce, 500);
     EXPECT_TRUE(GameplayWindow::showTutorialHandMovingOutVehicleButton());
     EXPECT_FALSE(GameplayWindow::TutorialHandMovingOutVehicleButtonShowed());

@@ -157,6 +157,24 @@ TEST(PlayerCamera, StaysOutOfTheCanopyOfADoorAndPassesItCalmly)
     EXPECT_LT(nearest, 4.5f) << "It was in the canopy.";
 }
 
+TEST(PlayerCamera, KeepsItsDistanceUnderARoofThatOnlyHisStepsReachFor)
+{
+    GameWorld world("FlatGround");
+    SceneObject& roof = SceneObject::Create("Roof");
+    roof.SetPosition({0, 2.65f, 0});
+    roof.AddComponent<Engine::BoxCollider>().SetSize({60, 0.1f, 60});
+    world.Spawn("Samples/Stage");
+    const SceneObject& body = Player::Instance->Object();
+    const SceneObject& eye = Camera::Main()->Object();
+    world.Run(1s);
+    const float usual = Distance(eye.Position(), body.Position());
+    GameInput::Ins->ChangelMoveInput({0, 1});
+    for (int frame = 0; frame < 150; frame++) {
+        world.RunFrames(1);
+        ASSERT_NEAR(Distance(eye.Position(), body.Position()), usual, 0.2f) << frame;
+    }
+}
+
 TEST(PlayerCamera, HasNoRoofOfWhatIsParkedBehindHimInThePicture)
 {
     for (const auto& [vehicle, metres] : {std::pair{"Machines/SkidSteer", 4.1f}, {"Cars/Van", 5.3f}}) {

@@ -185,6 +185,16 @@ TEST(CarController, ComesDownOnItsWheelsWhenOneSideIsThrownUp)
     }
 }
 
+TEST(CarController, SlipsOffAWallInsteadOfBalancingOnIt)
+{
+    CarYard yard;
+    yard.GetIn();
+    AddSlope({0, 0.75f, 0}, {}, {0.3f, 1.5f, 12});
+    yard.object.SetPose({0.3f, 1.7f, 0}, Quaternion::Euler(0, 0, 25));
+    yard.Run(7s);
+    EXPECT_NEAR(yard.object.Position().y, 0, 0.1f);
+}
+
 TEST(CarController, KeepsToASteepSlopeThatItCrosses)
 {
     CarYard yard;
