@@ -3,6 +3,7 @@
 #include "Core/Advertisements/AdResultBase.h"
 #include "Core/Advertisements/AdvertisementsConfigNode.h"
 #include "Core/Advertisements/AdvertisementsExtensions.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Services/Core.h"
 #include "Core/Services/Interfaces/IStagehandHostService.h"
@@ -80,9 +81,9 @@ Engine::Task<> BannerController::SwapTimer(std::string placement, Engine::Cancel
         try {
             isShown = co_await ShowBannerAsync(placement, cancellation);
         } catch (const Engine::Cancelled&) {
-        } catch (const std::exception& exception) {
+        } catch (...) {
             Log::ErrorFormat("{0} Exception while performing {1} in {2}: {3}", LogPreamble, "ShowInternal", "SwapTimer",
-                exception.what());
+                Exceptions::Current());
         }
         if (cancellation.IsRequested())
             break;

@@ -4,6 +4,7 @@
 #include "Core/Advertisements/AdvertisementsExtensions.h"
 #include "Core/Advertisements/DescribeAdUnit.h"
 #include "Core/Application/TimeTracker.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/Core.h"
@@ -128,15 +129,10 @@ std::shared_ptr<IAdResult> AdUnitControllerBase::CurrentResult() const
     return AdvertisementsExtensions::Ask(currentProvider, &IAdUnitProviderBase::AnyCurrentResult);
 }
 
-bool AdUnitControllerBase::HasReadyProvider() const
-{
-    return AdvertisementsExtensions::Ask(currentProvider, &IAdUnitProviderBase::IsReady);
-}
-
 bool AdUnitControllerBase::IsCurrentProviderReady()
 {
     if (currentProvider)
-        return HasReadyProvider();
+        return AdvertisementsExtensions::IsReady(currentProvider);
     Log::InfoFormat("[{0}] isReady returning false, as there is no provider (Selector not called? Or Prepare() not "
                     "called with auto prepare off, or no providers)",
         ClassName(*this));
@@ -147,16 +143,9 @@ void AdUnitControllerBase::SetCurrentProvider(IAdUnitProviderBase* provider)
 {
     if (provider != currentProvider && AdvertisementsConfigNode::Current().debugProviderStateChanges) {
         Log::InfoFormat("[{0}] Changing current provider to {1} isReady={2}", ClassName(*this), ClassName(provider),
-            provider && provider->IsReady());
+            AdvertisementsExtensions::IsReady(provider));
     }
     currentProvider = provider;
-}
-
-bool AdUnitControllerBase::IsShowingOrPending() const
-{
-    // One that threw in the middle of a show would say so for ever.
-    const AdState state = providerStates ? CurrentState() : AdState::Default;
-    return isCurrentlyShowing || isShowPending || state == AdState::WillShow || state == AdState::Showing;
 }
 
 std::string AdUnitControllerBase::LogPrefix(const std::string& operation) const
@@ -206,7 +195,7 @@ void AdUnitControllerBase::PrepareWithCallback(std::function<void(bool)> callbac
     if (PutOff([=, this] { PrepareWithCallback(callback, placement); }))
         return;
     prepareResultCallback.push_back(std::move(callback));
-    if (HasReadyProvider())
+    if (AdvertisementsExtensions::IsReady(currentProvider))
         SendPrepareCallback(true);
     else
         Prepare(placement);
@@ -235,7 +224,13 @@ Engine::Task<> AdUnitControllerBase::PrepareInternal(std::string placement, Prep
         && (state == AdState::PreInitialization || state == AdState::Finished || state == AdState::Default))
         StateChangedHandler(AdState::Preparing);
 
-    IAdUnitProviderBase* provider = co_await SelectProviderWithReadiness(placement, kind, cancellation);
+    IAdUnitProviderBase* provider = nullptr;
+    try {
+        provider = co_await SelectProviderWithReadiness(placement, kind, cancellation);
+    } catch (...) {
+        Log::ErrorFormat("{0}: Exception while preparing {1}.",
+            LogPrefix(kind == PrepareKind::ForShow ? "Show" : "Prepare"), Exceptions::Current());
+    }
     if (cancellation.IsRequested())
         co_return;
     SetCurrentProvider(provider);
@@ -269,7 +264,8 @@ Engine::Task<IAdUnitProviderBase*> AdUnitControllerBase::SelectProviderWithReadi
 
         SetCurrentProvider(provider);
         providerStates = provider->StateChanged().Subscribe([this](AdState state) {
-            if (state != AdState::PrepareFailed) // The next one may be ready.
+            // Its failure is not the unit's, since the next one may be ready; nor is a show that has been given up.
+            if (state == AdState::Preparing || state == AdState::Ready)
                 StateChangedHandler(state);
         });
         const bool isReady = co_await AdvertisementsExtensions::PrepareOrTimeout(provider, placement, cancellation);
@@ -349,16 +345,12 @@ void AdUnitControllerBase::ShowWithCallback(std::function<void(IAdResult&)> call
 Engine::Task<> AdUnitControllerBase::ShowAsync(std::string placement)
 {
     isShowPending = true;
-    try {
-        if (HasReadyProvider()) {
-            DropPreparation(); // What it finds would come when nobody expects it any more.
-        } else {
-            if (!IsPreparing())
-                prepareTask = PrepareInternal(placement, PrepareKind::ForShow);
-            co_await *prepareTask;
-        }
-    } catch (const std::exception& exception) {
-        Log::ErrorFormat("{0}: Exception while preparing {1}.", LogPrefix("Show"), exception.what());
+    if (AdvertisementsExtensions::IsReady(currentProvider)) {
+        DropPreparation(); // What it finds would come when nobody expects it any more.
+    } else {
+        if (!IsPreparing())
+            prepareTask = PrepareInternal(placement, PrepareKind::ForShow);
+        co_await *prepareTask;
     }
     if (isShowPending && !isCurrentlyShowing) // A banner may have been hidden meanwhile, and shown again.
         ShowInternal(placement);
@@ -373,15 +365,17 @@ void AdUnitControllerBase::ShowInternal(const std::string& placement)
         return;
     }
     Log::InfoFormat("{0} Calling Show() using provider '{1}'.", LogPrefix("ShowInternal"), ClassName(currentProvider));
-    FollowStates(*currentProvider);
-    isCurrentlyShowing = true;
-    willShow.Raise();
     previousResult = CurrentResult();
+    isCurrentlyShowing = true;
     try {
+        FollowStates(*currentProvider);
+        willShow.Raise();
         currentProvider->Show(placement);
-    } catch (const std::exception& exception) {
-        Log::ErrorFormat("{0} Exception while showing {1}.", LogPrefix("ShowInternal"), exception.what());
-        HandleShowFailed(std::string("Exception while showing: ") + exception.what());
+    } catch (...) {
+        const std::string problem = Exceptions::Current();
+        Log::ErrorFormat("{0} Exception while showing {1}.", LogPrefix("ShowInternal"), problem);
+        if (isCurrentlyShowing) // It may have reported the end before.
+            HandleShowFailed("Exception while showing: " + problem);
     }
 }
 

@@ -79,9 +79,8 @@ private:
 
     // "[Advertisements:RewardedController:Show]", or without the operation.
     std::string LogPrefix(const std::string& operation = {}) const;
-    bool HasReadyProvider() const;
     std::shared_ptr<IAdResult> CurrentResult() const; // Of the current provider. May be none.
-    bool IsShowingOrPending() const;
+    bool IsShowingOrPending() const { return isCurrentlyShowing || isShowPending; }
     bool IsPreparing() const { return prepareTask && !prepareTask->IsDone(); }
     void FollowStates(IAdUnitProviderBase& provider);
     Engine::Task<> MakeRequests();

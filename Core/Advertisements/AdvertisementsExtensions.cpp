@@ -2,6 +2,7 @@
 
 #include "Core/Advertisements/AdvertisementsConfigNode.h"
 #include "Core/Application/TimeTracker.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Text/ClassName.h"
 
@@ -34,24 +35,25 @@ Engine::Task<bool> AdvertisementsExtensions::PrepareOrTimeout(
 {
     if (!provider)
         co_return false;
-    const auto isReady = [provider] { return Ask(provider, &IAdUnitProviderBase::IsReady); };
-    if (isReady())
+    if (IsReady(provider))
         co_return true;
 
     const Utility::TimeTracker tracker;
     const std::string name = ClassName(*provider);
     Log::InfoFormat("[Advertisements : {0}] Calling Prepare on {1} with timeout={2} {3}", "PrepareOrTimeout", name,
         timeoutMs, TimeSinceStartup());
-    const auto [answered, answering] = AnswerOf(*provider);
+    bool hasAnswered = false;
     try {
+        const auto [answered, answering] = AnswerOf(*provider);
         provider->Prepare(placement);
-    } catch (const std::exception& exception) {
-        Log::ErrorFormat("[Advertisements:PrepareOrTimeout] Exception: {0}", exception.what());
-        co_return isReady();
+        co_await Engine::FirstOf(answered, Engine::Delay(SecondsOf(timeoutMs), cancellation));
+        hasAnswered = answered.IsDone();
+    } catch (...) {
+        Log::ErrorFormat("[Advertisements:PrepareOrTimeout] Exception: {0}", Exceptions::Current());
+        co_return IsReady(provider);
     }
-    co_await Engine::FirstOf(answered, Engine::Delay(SecondsOf(timeoutMs), cancellation));
 
-    if (isReady()) {
+    if (IsReady(provider)) {
         Log::InfoFormat("[Advertisements:{0}] Prepare SUCCESS, provider: {1} is ready after {2} {3}",
             "PrepareOrTimeout", name, tracker, TimeSinceStartup());
         co_return true;
@@ -59,7 +61,7 @@ Engine::Task<bool> AdvertisementsExtensions::PrepareOrTimeout(
     if (cancellation.IsRequested()) {
         Log::InfoFormat("[Advertisements : {0}] Cancellation requested, provider: {1} {2}", "PrepareOrTimeout", name,
             TimeSinceStartup());
-    } else if (answered.IsDone()) {
+    } else if (hasAnswered) {
         Log::InfoFormat("[Advertisements:{0}] Prepare FAILED for {1}, state:{2} after {3} {4}.", "PrepareOrTimeout",
             name, Ask(provider, &IAdState::State), tracker, TimeSinceStartup());
     } else {

@@ -13,8 +13,8 @@ namespace Halvern::Advertisements {
 
 class AdvertisementsExtensions {
 public:
-    // What a provider says of itself: Ask(provider, &IAdUnitProviderBase::IsReady). None, and one that throws, is not
-    // ready and has no result.
+    // What a provider says of itself. None, and one that throws, is not ready, has no result and brings nothing: so the
+    // others get their turn.
     template<class Question>
     static auto Ask(IAdUnitProviderBase* provider, Question question)
     {
@@ -24,6 +24,7 @@ public:
                 nullptr, "a question to a provider", [&] { answer = std::invoke(question, provider); });
         return answer;
     }
+    static bool IsReady(IAdUnitProviderBase* provider) { return Ask(provider, &IAdUnitProviderBase::IsReady); }
 
     // Has a provider load an advertisement, and tells whether it is ready: at once when it was, otherwise as soon as it
     // reports so or gives up, when the time is over, or on a cancellation. -1 milliseconds are as long as it takes.

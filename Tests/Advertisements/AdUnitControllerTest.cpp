@@ -397,7 +397,11 @@ public:
         Enter("State");
         return state;
     }
-    Engine::Event<AdState>& StateChanged() override { return stateChanged; }
+    Engine::Event<AdState>& StateChanged() override
+    {
+        Enter("StateChanged");
+        return stateChanged;
+    }
 
 private:
     void Report(AdState newState)
@@ -433,10 +437,11 @@ TEST_F(AdUnitController, AnswersOnceWhateverAProviderOrSelectorThrows)
         const char* call;
         std::array<bool, 3> isPaid;
     };
-    for (const auto& [call, isPaid] : {Case{"Prepare", {false, true, true}}, {"IsReady", {false, false, true}},
-             {"State", {true, true, true}}, {"CurrentResult", {false, false, false}}, {"Show", {false, false, true}},
-             {"Deinitialize", {true, true, true}}, {"SelectProvider", {false, true, true}},
-             {"OnFinished", {true, true, true}}}) {
+    for (const auto& [call, isPaid] :
+        {Case{"Prepare", {false, true, true}}, {"IsReady", {false, false, true}}, {"State", {true, true, true}},
+            {"StateChanged", {false, false, true}}, {"CurrentResult", {false, false, false}},
+            {"Show", {false, false, true}}, {"Deinitialize", {true, true, true}},
+            {"SelectProvider", {false, true, true}}, {"OnFinished", {true, true, true}}}) {
         for (std::size_t moment = 0; moment < isPaid.size(); moment++) {
             SCOPED_TRACE(call + std::to_string(moment));
             std::string broken = moment == 0 ? call : "";
@@ -457,6 +462,51 @@ TEST_F(AdUnitController, AnswersOnceWhateverAProviderOrSelectorThrows)
             world.TakeProblems();
         }
     }
+}
+
+TEST_F(AdUnitController, EndsAShowOnceWhoseProviderThrowsAfterwards)
+{
+    class HastyProvider final : public ScriptedProvider {
+        void Show(const std::string& placement) override
+        {
+            ScriptedProvider::Show(placement);
+            Report(AdState::Showing);
+            Report(AdState::Finished);
+            throw 404; // Whatever its type.
+        }
+    };
+    AddProvider<HastyProvider>();
+    Start();
+    controller.Show();
+    EXPECT_EQ(std::ranges::count(journal, "Finished"), 1);
+    world.ExpectProblem("Exception while showing");
+}
+
+TEST_F(AdUnitController, ForgetsAShowThatItsProviderHasBroken)
+{
+    // What it had begun goes on to tell of itself, though the unit looks for another advertisement.
+    class LateProvider final : public ScriptedProvider {
+        void Prepare(const std::string& /*placement*/) override { }
+        void Show(const std::string& /*placement*/) override
+        {
+            Report(AdState::Showing);
+            throw std::runtime_error("too late");
+        }
+    };
+    const std::string nothing;
+    ScriptedProvider& provider = AddProvider<LateProvider>();
+    provider.isReady = true;
+    controller.Initialize(std::move(supplied), std::make_unique<FragileSelector>(nothing));
+    controller.Prepare();
+    std::string answers;
+    const auto show = [&] { controller.Show([&](IRewardedAdResult&) { answers += "failed "; }); };
+    show();
+    EXPECT_EQ(answers, "failed ");
+    controller.Prepare();
+    show();
+    provider.Report(AdState::Showing);
+    EXPECT_EQ(answers, "failed failed ");
+    world.ExpectProblem("Exception while showing too late");
 }
 
 TEST_F(AdUnitController, TakesNoFromASelectorThatInsists)

@@ -27,7 +27,7 @@ public:
     void Show(const std::string& placement) override
     {
         if (isTorn)
-            throw std::runtime_error("torn");
+            throw 404; // Whatever its type.
         shows++;
         isVisible = true;
         result = std::make_shared<BannerAdResult>(placement);
@@ -158,7 +158,7 @@ TEST_F(Banners, AnswerForATurnThatThrowsAndGoOn)
     int answers = 0;
     controller.Show([&](const IBannerAdResult& result) { answers += result.WasSuccess() ? 100 : 1; });
     EXPECT_EQ(answers, 1);
-    world.ExpectProblem("Exception while performing ShowInternal in SwapTimer: torn");
+    world.ExpectProblem("Exception while performing ShowInternal in SwapTimer: An exception");
     first->isTorn = false;
     world.Run(26s);
     EXPECT_TRUE(first->isVisible);
