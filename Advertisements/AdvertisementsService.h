@@ -3,6 +3,7 @@
 #include "Core/Services/CoreService.h"
 #include "Core/Services/Interfaces/Advertisements/AdEvents.h"
 #include "Core/Services/Interfaces/IAdvertisementsService.h"
+#include "Engine/Objects/World.h"
 
 #include <concepts>
 #include <memory>
@@ -25,7 +26,7 @@ public:
     {
         for (const Unit& unit : units) {
             if (auto* handler = dynamic_cast<Events::IAdEventHandler<TEvent>*>(unit.controller.get()))
-                handler->OnAdEvent(TEvent());
+                Engine::World::Guard(nullptr, "a controller's OnAdEvent", [&] { handler->OnAdEvent(TEvent()); });
         }
         if constexpr (std::is_same_v<TEvent, Events::FullscreenAdShownEvent>)
             fullscreenAdShown.Raise(true);

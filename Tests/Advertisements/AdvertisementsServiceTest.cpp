@@ -20,8 +20,14 @@ class IPosterController : public IAdUnitController<IPosterAdResult> { };
 class PosterController final : public AdUnitController<IPosterAdResult, IPosterController>,
                                public Events::IAdEventHandler<Events::FullscreenAdShownEvent> {
 public:
-    void OnAdEvent(const Events::FullscreenAdShownEvent& /*adEvent*/) override { timesCovered++; }
+    void OnAdEvent(const Events::FullscreenAdShownEvent& /*adEvent*/) override
+    {
+        timesCovered++;
+        if (isTorn)
+            throw std::runtime_error("torn");
+    }
     int timesCovered = 0;
+    bool isTorn = false;
 
 private:
     std::shared_ptr<IPosterAdResult> GetDefaultResult() override
@@ -68,8 +74,13 @@ TEST_F(AdvertisementsService, ServesTheKindsOfOtherModules)
     posters->Show([&](IPosterAdResult& result) { outcome = result.ToString(); });
     EXPECT_EQ(outcome, "Result: WasSuccess: True Type: PosterResult Provider: PosterProvider  ");
 
+    posters->isTorn = true;
+    bool hasHeard = false;
+    const auto hearing = service.FullscreenAdShown().Subscribe([&](bool isShown) { hasHeard |= isShown; });
     AdvertisementsServiceExtensions::GetInterstitialController(&service)->Show();
     EXPECT_EQ(posters->timesCovered, 1);
+    EXPECT_TRUE(hasHeard);
+    world.ExpectProblem("An exception left a controller's OnAdEvent: torn");
 }
 
 } // namespace
