@@ -25,7 +25,7 @@ Engine::Task<IAdUnitProviderBase*> FirstReadySelector::SelectProvider(
     AdProviders providers, std::string placement, bool /*immediate*/, Engine::Cancellation cancellation)
 {
     for (IAdUnitProviderBase* provider : providers) {
-        if (provider->IsReady())
+        if (AdvertisementsExtensions::IsReady(provider))
             co_return provider;
     }
     std::vector<Preparation> preparations;

@@ -1,6 +1,7 @@
 #include "Advertisements/Selectors/PatternSelector.h"
 
 #include "Advertisements/Selectors/Selection.h"
+#include "Core/Advertisements/AdvertisementsExtensions.h"
 #include "Core/Advertisements/DescribeAdUnit.h"
 #include "Core/Logging/Log.h"
 #include "Core/Text/ClassName.h"
@@ -48,7 +49,7 @@ Engine::Task<IAdUnitProviderBase*> PatternSelector::SelectProvider(
         selection.WarnOfProvidersWithoutAPlace();
     IAdUnitProviderBase* provider = co_await selection.SelectProvider();
     Log::InfoFormat("{0} Returning provider: {1} IsReady={2} after {3}", logPrefix, ClassName(provider),
-        provider && provider->IsReady(), request.timeTracker);
+        AdvertisementsExtensions::IsReady(provider), request.timeTracker);
     if (cancellation.IsRequested())
         co_return nullptr; // What was chosen before may be showing.
     Remember(provider, selection, placement);

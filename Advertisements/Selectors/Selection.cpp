@@ -11,6 +11,8 @@
 namespace Halvern::Advertisements::Selectors {
 namespace {
 
+constexpr auto IsReady = &AdvertisementsExtensions::IsReady;
+
 template<class Predicate>
 IAdUnitProviderBase* FindFirst(const AdProviders& providers, Predicate isWanted)
 {
@@ -23,7 +25,9 @@ std::string GetProviderDescription(IAdUnitProviderBase* provider)
     if (!provider)
         return "";
     const char* kind = AsCrossPromo(provider) ? "Cross-Promotion, " : AsBidding(provider) ? "OpenRTB " : "Mediation ";
-    return kind + (provider->IsReady() ? " (IsReady=true) " : Format(" ({0}) ", provider->State()));
+    return kind
+        + (IsReady(provider) ? " (IsReady=true) "
+                             : Format(" ({0}) ", AdvertisementsExtensions::Ask(provider, &IAdState::State)));
 }
 
 } // namespace
@@ -162,13 +166,16 @@ Engine::Task<IAdUnitProviderBase*> Selection::ResolveEcpm()
 bool Selection::CheckEcpmThreshold(IAdUnitProviderBase* provider) const
 {
     // The threshold is for a thousand impressions.
-    return provider && provider->IsReady() && provider->ExpectedRevenue() >= parameters.Data().ecpmThreshold / 1000.0;
+    return IsReady(provider)
+        && AdvertisementsExtensions::Ask(provider, &IAdUnitProviderBase::ExpectedRevenue)
+        >= parameters.Data().ecpmThreshold / 1000.0;
 }
 
 void Selection::SetBidFloor() const
 {
     if (IBiddingProvider* bidding = AsBidding(biddingProvider))
-        bidding->SetBidFloor(parameters.Data().openRtbBidFloor, "USD");
+        Engine::World::Guard(
+            nullptr, "a provider that bids", [&] { bidding->SetBidFloor(parameters.Data().openRtbBidFloor, "USD"); });
 }
 
 // When the candidate is not ready.
@@ -181,7 +188,7 @@ Engine::Task<bool> Selection::PrepareInTime(IAdUnitProviderBase* provider) const
 
 Engine::Task<IAdUnitProviderBase*> Selection::EnsureProviderReadyOrUseFallback()
 {
-    if (candidate->IsReady())
+    if (IsReady(candidate))
         co_return candidate;
     LogSelector(Format("Attempting to prepare selected provider as it was not ready {0}",
                     request.immediate ? "(Show Mode)" : ""),
@@ -217,11 +224,11 @@ Engine::Task<IAdUnitProviderBase*> Selection::GetFallbackProvider()
             co_return biddingProvider;
         waitList = {crossPromoProvider};
     }
-    if (!candidate->IsReady())
+    if (!IsReady(candidate))
         co_await WaitForFirstReady(waitList);
-    if (!candidate->IsReady()) {
+    if (!IsReady(candidate)) {
         const auto readiness = [](IAdUnitProviderBase* provider) {
-            return provider ? Format("{0}", provider->IsReady()) : "";
+            return provider ? Format("{0}", IsReady(provider)) : "";
         };
         LogSelector(Format("Still failed with the selected provider, statuses are mediationProvider.IsReady={0} "
                            "biddingProvider.IsReady={1} crossPromoProvider.IsReady={2}",
@@ -255,7 +262,7 @@ Engine::Task<> Selection::WaitForFirstReady(AdProviders waitList)
 
 IAdUnitProviderBase* Selection::GetFromReadyNow() const
 {
-    if (candidate->IsReady())
+    if (IsReady(candidate))
         return candidate;
     const bool takesBiddingFirst = parameters.Data().useOpenRtbInNoFill;
     struct Choice {
@@ -266,7 +273,7 @@ IAdUnitProviderBase* Selection::GetFromReadyNow() const
     const Choice crossPromo{crossPromoProvider, "Falling back to ready Cross-Promotion provider"};
     for (const Choice& choice : {Choice{mediationProvider, "Falling back to ready mediation provider"},
              takesBiddingFirst ? bidding : crossPromo, takesBiddingFirst ? crossPromo : bidding}) {
-        if (!choice.provider || !choice.provider->IsReady())
+        if (!IsReady(choice.provider))
             continue;
         LogSelector(choice.message, choice.provider);
         return choice.provider;

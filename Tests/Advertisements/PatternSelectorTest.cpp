@@ -1,5 +1,6 @@
 #include "AdUnitRun.h"
 
+#include "Advertisements/Selectors/FirstReadySelector.h"
 #include "Advertisements/Selectors/PatternSelector.h"
 #include "Engine/Store/Preferences.h"
 
@@ -92,6 +93,26 @@ TEST_F(PatternSelection, FallsBackToWhatIsReady)
     EXPECT_EQ(crossPromo.tracking, "af_sub3=misconfiguration-fill");
     providers.clear();
     EXPECT_EQ(Select(), "-");
+}
+
+TEST_F(PatternSelection, GoesPastProvidersThatThrow)
+{
+    struct Broken final : ScriptedProvider {
+        bool IsReady() override { throw std::runtime_error("not ready"); }
+    } broken;
+    struct Bidder final : ScriptedProvider, IBiddingProvider {
+        void SetBidFloor(double, const std::string&) override { throw std::runtime_error("no floor"); }
+        double ExpectedRevenue() override { throw std::runtime_error("no revenue"); }
+    } dear;
+    providers = {&broken, &dear, &crossPromo};
+    Select();
+    EXPECT_EQ(chosen, &dear);
+    CrossPromo::SelectorData data = CreateDefaultSelector();
+    data.ecpmOn = true;
+    Import(data);
+    EXPECT_EQ(Select(), "c");
+    EXPECT_EQ(FirstReadySelector().SelectProvider(providers, "shop", false, {}).Result(), &dear);
+    world.TakeProblems();
 }
 
 TEST_F(PatternSelection, TakesAProviderThatCannotBeToldWhy)
