@@ -34,13 +34,8 @@ Engine::Hold Take(Engine::Holdable& what)
 template<class Callback, class... Args>
 void CallAndDrop(std::vector<Callback>& callbacks, Args&&... args)
 {
-    for (const Callback& callback : std::exchange(callbacks, {})) {
-        try {
-            callback(args...);
-        } catch (...) {
-            Engine::PlainLog::CurrentException("a callback of an advertisement");
-        }
-    }
+    for (const Callback& callback : std::exchange(callbacks, {}))
+        Engine::World::Guard(nullptr, "a callback of an advertisement", [&] { callback(args...); });
 }
 
 } // namespace
