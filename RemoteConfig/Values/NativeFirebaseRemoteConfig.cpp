@@ -62,6 +62,7 @@ Engine::Task<std::optional<RemoteValues>> NativeFirebaseRemoteConfig::FetchRemot
             co_await WaitForConsent();
         } catch (...) { // Consent that cannot be asked for is none.
             OnFetchFailed(Exceptions::Current());
+            co_return std::nullopt; // Another fetch may wait for it by now.
         }
     }
     const auto current = operation; // The answer may come at once, and lead to another fetch.

@@ -264,10 +264,15 @@ TEST_F(RemoteValuesTest, AskNoAnalyticsForConsentUnlessToldTo)
     EXPECT_EQ(TakeJournal(), "a=1 ; ");
 
     Core::Config().GetConfigNode<Firebase::FirebaseRemoteConfigConfigNode>()->delayFetchUntilConsent = true;
-    Fetch();
+    RemoteConfig().FetchRemoteConfig({}, [this] {
+        journal += "failed; ";
+        Engine::World::Current().Room<std::unique_ptr<Firebase::IFirebase>>().reset(); // The next ones are whole.
+        Fetch();
+    });
     EXPECT_EQ(TakeJournal(), "failed; ");
     EXPECT_EQ(plugin.fetches, 1);
     EXPECT_TRUE(world.HasLogged("The analytics are broken."));
+    EXPECT_TRUE(world.HasLogged("Waiting for consent."));
     world.TakeProblems();
 }
 
