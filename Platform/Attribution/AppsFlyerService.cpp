@@ -92,7 +92,8 @@ void AppsFlyerService::Initialize()
     Call("enableTCFDataCollection", true);
     if (IsAttributionProviderStarted())
         SetUninstallToken();
-    else if (configNode->startAutomatically && (hasCustomUserId || !configNode->startRequiresCustomUserId))
+    else if (isStartWanted
+        || (configNode->startAutomatically && (hasCustomUserId || !configNode->startRequiresCustomUserId)))
         StartAttributionProvider();
 }
 
@@ -107,6 +108,10 @@ void AppsFlyerService::Deinitialize()
 
 void AppsFlyerService::StartAttributionProvider()
 {
+    if (!configNode) { // Before its own start, which sees to it then.
+        isStartWanted = true;
+        return;
+    }
     if (Statics().appsFlyerStarted)
         return Log::Info("AppsFlyerService :: StartAttributionProvider :: already started");
     if (!HasRequiredConsents()) {

@@ -54,6 +54,7 @@ private:
     std::shared_ptr<AppsFlyerConfigNode> configNode;
     AppsFlyerAdditionalDataController additionalDataController{3};
     bool hasCustomUserId = false;
+    bool isStartWanted = false; // By a service that has started earlier.
 
     Engine::Event<const Parameters&> conversionDataReceived;
     Engine::Event<const std::string&> conversionDataFailed;

@@ -158,6 +158,17 @@ TEST_F(AttributionTest, WaitsForACustomUserIdWhereOneIsRequired)
         ElementsAre("setCustomerUserId", "setAppInviteOneLinkID", "startSDK", "updateServerUninstallToken"));
 }
 
+TEST_F(AttributionTest, StartsForAServiceThatHasStartedEarlier)
+{
+    for (const char* plugin :
+        {"com.halvern.gaid.GoogleAdvertisingId", "com.halvern.privacy.usercentrics.CoreUsercentrics"})
+        Record(plugin, {}); // The user counts as asked at once.
+    EarlyService::task = [] { Core::GetService<IAttributionService>()->StartAttributionProvider(); };
+    StartWith(R"("startAutomatically":false)");
+    EXPECT_TRUE(Service().IsAttributionProviderStarted());
+    world.TakeProblems();
+}
+
 TEST_F(AttributionTest, TellsWhereThePlayerCameFrom)
 {
     StartWith();
