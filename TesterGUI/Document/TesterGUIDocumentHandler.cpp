@@ -96,12 +96,13 @@ bool TesterGUIDocumentHandler::ShowUIDocument()
 {
     if (isShowing)
         return true;
+    auto* service = Core::GetService<ITesterGUIService>();
     hasFailed = hasFailed || !CheckDocument();
-    if (hasFailed)
+    if (hasFailed || (service && !service->IsInitialized()))
         return false;
     isShowing = true;
     TakeInput();
-    if (auto* service = Core::GetService<ITesterGUIService>())
+    if (service)
         service->AttachToDocument(*document);
     return true;
 }

@@ -23,7 +23,7 @@ public:
 
     Element* Doc() const { return isShowing ? document.get() : nullptr; }
     Panel* DocumentPanel() const { return panel.get(); }
-    // False when the layout or the panel settings are missing: that is not tried again.
+    // False while the console has not started, or without its layout or panel settings, which is not tried again.
     bool ShowUIDocument();
     void HideUIDocument();
 

@@ -17,7 +17,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <stdexcept>
 #include <utility>
 
 namespace Halvern::TesterGUI {
@@ -111,8 +110,6 @@ Engine::Task<> TesterGUIService::Bind(Engine::Ref<Element> document)
     if (!document)
         co_return;
     try {
-        if (!IsInitialized())
-            throw std::runtime_error("The console has not started.");
         statusDisplayHandler = StatusDisplayer::AddTo(*document);
         if (!toolFoldouts)
             CreateFoldouts();

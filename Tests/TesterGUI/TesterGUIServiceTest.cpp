@@ -192,7 +192,8 @@ TEST(TesterGUIService, StaysClosedWhereTheStartHasFailed)
     world.TakeProblems();
     world.Open();
     EXPECT_FALSE(TesterGUIDocumentHandler::IsVisible());
-    EXPECT_TRUE(world.HasLogged("[TesterGUI] Exception The console has not started."));
+    EXPECT_TRUE(Engine::Pointer::IsEnabled());
+    EXPECT_TRUE(world.HasLogged("[TesterGUI] Could not show UI Document."));
     world.Service().ShowFPSCounter();
     world.Service().PlaceFPSMarker("here");
     world.Service().SetFPSPosition({0, 0, 1, 1});
