@@ -78,17 +78,17 @@ Engine::Task<> NativeFirebaseRemoteConfig::WaitForConsent()
 {
     if (!ConfigNode()->delayFetchUntilConsent)
         co_return;
-    Privacy::IConsentConsumer& consumer = FirebaseWrapper::Firebase();
-    if (consumer.HasConsent())
-        co_return;
     if (!awaitedConsent) {
-        awaitedConsent.emplace();
-        consentChanged = consumer.HasConsentChanged().Subscribe([this, &consumer](bool) {
-            if (!consumer.HasConsent())
+        Privacy::IConsentConsumer& consumer = FirebaseWrapper::Firebase();
+        if (consumer.HasConsent())
+            co_return;
+        consentChanged = consumer.HasConsentChanged().Subscribe([this](bool hasConsent) {
+            if (!hasConsent)
                 return;
             consentChanged.End();
             std::exchange(awaitedConsent, std::nullopt)->Complete();
         });
+        awaitedConsent.emplace();
         Log::WarningFormat("{0} Waiting for consent. Fetch will be started when consent is granted.", PreLog);
     }
     co_await awaitedConsent->Awaited();

@@ -85,7 +85,7 @@ private:
     Engine::Event<const std::string&> askForConsentFailed;
 };
 
-struct BrokenPhonesAnalytics final : BrokenAnalytics<Halvern::Firebase::IFirebase> {
+struct BrokenPhonesAnalytics : BrokenAnalytics<Halvern::Firebase::IFirebase> {
     void SetSessionTimeoutDuration(std::int64_t) override { }
     bool IsInitialized() const override { return true; }
     void Initialize() override { }

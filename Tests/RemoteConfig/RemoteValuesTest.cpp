@@ -264,15 +264,41 @@ TEST_F(RemoteValuesTest, AskNoAnalyticsForConsentUnlessToldTo)
     EXPECT_EQ(TakeJournal(), "a=1 ; ");
 
     Core::Config().GetConfigNode<Firebase::FirebaseRemoteConfigConfigNode>()->delayFetchUntilConsent = true;
-    RemoteConfig().FetchRemoteConfig({}, [this] {
-        journal += "failed; ";
-        Engine::World::Current().Room<std::unique_ptr<Firebase::IFirebase>>().reset(); // The next ones are whole.
-        Fetch();
-    });
+    Fetch();
     EXPECT_EQ(TakeJournal(), "failed; ");
     EXPECT_EQ(plugin.fetches, 1);
     EXPECT_TRUE(world.HasLogged("The analytics are broken."));
-    EXPECT_TRUE(world.HasLogged("Waiting for consent."));
+    world.TakeProblems();
+}
+
+TEST_F(RemoteValuesTest, WaitForAConsentThatCannotAlwaysBeAskedFor)
+{
+    struct Analytics final : BrokenPhonesAnalytics {
+        bool HasConsent() const override
+        {
+            MayThrow("analytics");
+            return false;
+        }
+    };
+    const ScriptedPlugin plugin;
+    auto& analytics = Engine::World::Current().Room<std::unique_ptr<Firebase::IFirebase>>();
+    analytics = std::make_unique<Analytics>();
+    broken = "analytics";
+    Start(R"("core_firebaseRemoteConfig":{"delayFetchUntilConsent":true})");
+    RemoteConfig().FetchRemoteConfig({}, [this] {
+        journal += "failed; ";
+        broken.clear();
+        Fetch();
+    });
+    broken = "analytics";
+    Fetch();
+    analytics->HasConsentChanged().Raise(false);
+    EXPECT_EQ(TakeJournal(), "failed; ");
+    EXPECT_EQ(plugin.fetches, 0);
+    analytics->HasConsentChanged().Raise(true);
+    EXPECT_EQ(plugin.fetches, 1);
+    plugin.Fetched({{"a", "1"}});
+    EXPECT_EQ(TakeJournal(), "a=1 ; a=1 ; ");
     world.TakeProblems();
 }
 
