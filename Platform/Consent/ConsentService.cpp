@@ -74,7 +74,7 @@ void ConsentService::Initialize()
     if (auto* advertisingId = Core::GetService<IAdvertisingIdService>())
         advertisingIdChanges = advertisingId->ConsentStatusChanged().Subscribe([this](ConsentStatus status) {
             constexpr ConsentType type = ConsentType::AdvertisingIdentifier;
-            if (HasAny(supportedConsentTypes, type) && DidAskForConsent(type)
+            if (AdvertisingIdentifierStatus() == status && DidAskForConsent(type)
                 && !Engine::World::Current().Room<OpenQuestions>().Concern(type))
                 Accept({{type, "", status}});
         });

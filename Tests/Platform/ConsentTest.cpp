@@ -1,4 +1,5 @@
 #include "Core/Services/Interfaces/IAdvertisingIdService.h"
+#include "Core/Services/Interfaces/IAttributionService.h"
 #include "Core/Services/Interfaces/IConsentService.h"
 #include "Core/Services/Interfaces/IConsentView.h"
 #include "Engine/Store/Preferences.h"
@@ -332,6 +333,10 @@ TEST_F(ConsentTest, AllThatAViewReportsCountsAsAskedBeforeAnybodyHearsOfIt)
     Consents().ConsentChanged().Subscribe(subscriptions, [&](ConsentType type) { told += Format("{0} ", type); });
     Wait(Consents().AskForConsentAsync(ConsentType::Legal));
     EXPECT_EQ(told, "Legal: True AdvertisingIdentifier: True Legal AdvertisingIdentifier ");
+
+    Core::GetService<IAdvertisingIdService>()->GetAdvertisingIdInfoAsync(); // It may come later than the answer.
+    world.RunFrames(5);
+    EXPECT_TRUE(Core::GetService<Attribution::IAttributionService>()->IsAttributionProviderStarted());
 }
 
 TEST_F(ConsentTest, AViewThatCannotServeItsTypesIsNotShown)
