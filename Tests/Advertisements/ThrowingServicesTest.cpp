@@ -1,5 +1,3 @@
-// The last file by its name: the services that it describes are there for all tests behind it.
-
 #include "AdUnitRun.h"
 
 #include "Advertisements/Selectors/PatternSelector.h"
@@ -43,6 +41,8 @@ protected:
         types.Add<RemoteValues>("Tests.RemoteValues").Base<ICoreService>().With(RequiredServices<>());
         types.Add<Rules>("Tests.Rules").Base<ICoreService>().With(RequiredServices<>());
     }
+    ~ThrowingServices() override { Engine::Types::Registry() = others; }
+    const Engine::Types others = Engine::Types::Registry(); // All that other tests are to find.
 };
 
 TEST_F(ThrowingServices, KeepNoProviderFromBeingSelected)
@@ -62,10 +62,7 @@ TEST_F(ThrowingServices, KeepNoProviderFromBeingSelected)
         selector.Parameters()->ImportSelectorData(data);
     }
     world.TakeProblems();
-}
 
-TEST_F(ThrowingServices, GetNoReports)
-{
     world.ExpectProblem("[PatternSelector:ReportSelectedProvider] Exception while sending event to firebase: The "
                         "analytics are broken.");
     ParametersLoader::ReportSelectedProvider({.crossPromoSelectionReason = SelectionReason::NoFill});

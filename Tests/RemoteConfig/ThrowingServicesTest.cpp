@@ -1,5 +1,3 @@
-// The last file by its name: the services that it describes are there for all tests behind it.
-
 #include "RemoteRun.h"
 
 #include "Core/Services/Interfaces/IAdvertisementsService.h"
@@ -90,6 +88,8 @@ struct ThrowingServices : RemoteRun {
         types.Add<TestMessages>("Tests.Messages").Base<Firebase::IFirebaseMessagingService>();
         types.Add<TestAds>("Tests.Ads").Base<Advertisements::IAdvertisementsService>();
     }
+    ~ThrowingServices() override { Engine::Types::Registry() = others; }
+    const Engine::Types others = Engine::Types::Registry(); // All that other tests are to find.
 };
 
 } // namespace
