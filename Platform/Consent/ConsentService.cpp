@@ -74,6 +74,7 @@ void ConsentService::Initialize()
     if (auto* advertisingId = Core::GetService<IAdvertisingIdService>())
         advertisingIdChanges = advertisingId->ConsentStatusChanged().Subscribe([this](ConsentStatus status) {
             constexpr ConsentType type = ConsentType::AdvertisingIdentifier;
+            // Without a view it stays unavailable, whatever the phone tells.
             if (AdvertisingIdentifierStatus() == status && DidAskForConsent(type)
                 && !Engine::World::Current().Room<OpenQuestions>().Concern(type))
                 Accept({{type, "", status}});
