@@ -98,6 +98,7 @@ void DataContainerController::Initialize(DataCallback callback)
                 "Data Container is already initialized or initialization is in progress."));
     Log::InfoFormat("Initialize Data Container Controller for Data Container '{0}'", Key());
     isInitializing = true;
+    isLoaded = false;
     const auto end = [this, callback](const DataOperationResult& result) {
         Log::InfoFormat(
             "Data container controller '{0}' initialization {1}", Key(), result.isSuccess ? "succeeded" : "failed");
@@ -117,7 +118,6 @@ void DataContainerController::Initialize(DataCallback callback)
 
 void DataContainerController::Load(const DataOperationResult& initialization, const DataCallback& callback)
 {
-    isLoading = true;
     const auto watch = [this, initialization, callback](const DataOperationResult& result) {
         if (!result.isSuccess)
             return callback(result);
@@ -128,7 +128,7 @@ void DataContainerController::Load(const DataOperationResult& initialization, co
         callback(initialization);
     };
     const auto end = [this, initialization, watch](const DataOperationResult& loading) {
-        isLoading = false;
+        isLoaded = true;
         const DataOperationResult& result = loading.isSuccess ? initialization : loading;
         auto* hook = dynamic_cast<IDataContainerControllerPropertiesLoadedCallback*>(&container->Provider());
         if (hook && result.isSuccess)

@@ -26,7 +26,7 @@ public:
     // None until it was initialised.
     DataContainer* Container() const { return container.get(); }
 
-    bool IsInitialized() const { return container && !isLoading && !isDataCorrupted && container->IsInitialized(); }
+    bool IsInitialized() const { return container && isLoaded && !isDataCorrupted && container->IsInitialized(); }
     bool IsInitializing() const { return isInitializing; }
     bool IsDataCorrupted() const { return isDataCorrupted; }
     // Did the configured provider give way to the default one?
@@ -86,7 +86,7 @@ private:
     Properties& properties;
     std::shared_ptr<DataContainer> container;
     bool isInitializing = false;
-    bool isLoading = false;
+    bool isLoaded = false; // Since it was last initialised: a save before would drop what is stored.
     bool isSettingProperties = false;
     bool isDataCorrupted = false; // For the rest of this object's life.
     bool isFallbackProvider = false;

@@ -541,6 +541,26 @@ TEST(Saving, AStoreMayAnswerWhenNobodyWaitsAnyMore)
     EXPECT_TRUE(run.Data().IsContainerInitialized("A"));
 }
 
+TEST(Saving, AContainerThatStillStartsReplacesNothing)
+{
+    MemoryProvider::Describe();
+    auto& store = MemoryProvider::Stores()["A"];
+    {
+        MemoryRun run(MemoryContainer("A"));
+        run.Get<int>("a", 1);
+        World::Current().Pause(true);
+    }
+    store.isSlow = true;
+    MemoryRun run(MemoryContainer("A"));
+    run.world.ExpectProblem("Trying to save data container 'A' before it is initialized.");
+    run.Get<int>("b");
+    World::Current().Pause(true);
+    store.isSlow = false;
+    for (const auto& answer : std::exchange(store.lateAnswers, {}))
+        answer();
+    EXPECT_EQ(run.Get<int>("a")->Value(), 1);
+}
+
 TEST(Saving, NewPropertiesFollowAPatchOfTheDefaultContainer)
 {
     MemoryProvider::Describe();
