@@ -35,8 +35,13 @@ public:
     void Initialize(DataCallback callback);
     // Writes what is under way first.
     void Deinitialize();
-    // Whoever waits for the store gets a failure. For the end of the service, after the stop.
-    void GiveUp() { answers.GiveUp(); }
+    // Whoever waits for the store gets a failure, and so does a save from then on. For the end of the service, after
+    // the stop.
+    void GiveUp()
+    {
+        isLoaded = false;
+        answers.GiveUp();
+    }
 
     void CanSave(DataCallback callback);
     void SaveAllProperties(SaveUrgency urgency, DataCallback callback);

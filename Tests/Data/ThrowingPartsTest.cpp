@@ -233,6 +233,23 @@ TEST(ThrowingParts, OlderDataDoesNotReplaceWhatCannotBeLoaded)
     EXPECT_EQ(TornRun(former + ",", disk.preferences).Get<int>("a", 0, "A")->Value(), 2);
 }
 
+TEST(ThrowingParts, WhoWaitsIsAnsweredWhenAStoreDoesNotStop)
+{
+    TornRun::Describe();
+    TornRun run;
+    run.world.ExpectProblem("It is torn.");
+    run.world.ExpectProblem("Trying to save data container 'A' before it is initialized.");
+    run.Get<int>("moves", 1, "A");
+    run.Data().Save("A", {}, SaveUrgency::Immediate);
+    for (const std::string container : {"A", "B"})
+        MemoryProvider::Stores()[container].isSlow = true;
+    MemoryProvider::Stores()["A"].torn = "Deinitialize";
+    run.Data().MoveProperties("A", "B", run.Note());
+    Core::Deinitialize();
+    run.world.RunFrames(1);
+    EXPECT_EQ(run.TakeAnswers(), "cannot_save_data ");
+}
+
 TEST(ThrowingParts, DamagedDataIsReportedWithoutADump)
 {
     TornRun::Describe();
