@@ -288,7 +288,9 @@ void DataSaveController::WriteMovedProperties(SaveUrgency urgency, DataCallback 
         SetContainerSaveStatus(controller->Key(), true);
     // It keeps no other container from being written: each holds on to what has not arrived elsewhere.
     const auto failure = std::make_shared<DataOperationResult>();
-    const auto write = [this, urgency, failure](DataContainerController* controller, const DataCallback& next) {
+    const auto begun = std::make_shared<std::size_t>(0);
+    const auto write = [this, urgency, failure, begun](DataContainerController* controller, const DataCallback& next) {
+        ++*begun;
         const auto end = [failure, next](const DataOperationResult& result) {
             if (!result.isSuccess && failure->isSuccess)
                 *failure = result;
@@ -309,6 +311,9 @@ void DataSaveController::WriteMovedProperties(SaveUrgency urgency, DataCallback 
             FlushIfIdle(controller->Key(), urgency);
     };
     RunSequentially<DataContainerController*>(concerned, write, end);
+    // Nor does a store that is slow to answer, since the program may end before that.
+    for (std::size_t i = *begun; urgency == SaveUrgency::Immediate && i < concerned.size(); i++)
+        WriteContainer(*concerned[i], urgency, {});
 }
 
 void DataSaveController::TellOfContainer(const std::string& containerKey, const DataOperationResult& result)

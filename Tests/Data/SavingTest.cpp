@@ -228,6 +228,27 @@ TEST(Saving, AMoveThatIsCutShortKeepsTheNewestValue)
     }
 }
 
+TEST(Saving, AMoveToASlowStoreKeepsNothingElseFromBeingWritten)
+{
+    MemoryProvider::Describe();
+    const std::string containers = MemoryContainer("A") + "," + MemoryContainer("B");
+    auto& store = MemoryProvider::Stores()["A"];
+    {
+        MemoryRun run(containers);
+        run.Get<int>("moves", 1, "B");
+        run.Data().Save("B", {}, SaveUrgency::Immediate);
+        store.isSlow = true;
+        run.Data().MoveProperties("B", "A", run.Note());
+        run.Get<int>("stays", 2, "B");
+        World::Current().Pause(true);
+        EXPECT_EQ(run.TakeAnswers(), "");
+    } // Killed.
+    store.isSlow = false;
+    MemoryRun run(containers);
+    EXPECT_EQ(run.Get<int>("moves", 0, "A")->Value(), 1);
+    EXPECT_EQ(run.Get<int>("stays", 0, "B")->Value(), 2);
+}
+
 TEST(Saving, APropertyThatMovesDuringASaveIsStoredSomewhere)
 {
     MemoryProvider::Describe();
