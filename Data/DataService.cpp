@@ -225,6 +225,8 @@ void DataService::DeletePropertiesOf(const std::string& containerKey,
 void DataService::MoveProperties(
     const std::string& sourceContainerKey, const std::string& targetContainerKey, DataCallback callback)
 {
+    if (DataContainerController* source = FindController(controllers, sourceContainerKey))
+        source->FinishSaves(); // Later, they would take back what has arrived elsewhere.
     if (!properties.MoveProperties(sourceContainerKey, targetContainerKey)) {
         Log::ErrorFormat("Unknown Data Container '{0}'", targetContainerKey);
         return Answer(callback, DataOperationResult::Failure(DataErrorCodes::ContainerNotFound));

@@ -287,20 +287,23 @@ TEST(Saving, WhatIsLeftOfDamagedDataMayMove)
 
 TEST(Saving, AMoveBetweenContainersThatStoreEachPropertyByItselfKeepsIt)
 {
-    const auto container = [](const std::string& key) {
-        return R"({"key":")" + key + R"(","uniqueDataIdentifier":")" + key + R"(","dataContainerDefinitionHistory":[{
+    const auto container = [](const std::string& key, const std::string& usesWorker) {
+        return R"({"serializeOnThread":)" + usesWorker + R"(,"key":")" + key + R"(","uniqueDataIdentifier":")" + key
+            + R"(","dataContainerDefinitionHistory":[{
             "providerTypeName":"Halvern.Data.KeystashDataProvider",
             "formatterTypeName":"Halvern.Data.DictionaryContainerFormatter"}]})";
     };
-    const std::string configuration = R"({"dataContainers":[)" + container("A") + "," + container("B") + "]}";
+    const std::string configuration =
+        R"({"dataContainers":[)" + container("A", "true") + "," + container("B", "false") + "]}";
     const Disk disk;
     {
         DataRun run(disk.preferences, configuration);
         run.Get<int>("moves", 5, "A");
         run.Data().Save("A", run.Note(), SaveUrgency::Immediate);
+        run.Data().Save("A", run.Note()); // A worker is at it.
         run.Data().MoveProperties("A", "B", run.Note());
         run.world.RunFrames(4);
-        EXPECT_EQ(run.TakeAnswers(), "+ + ");
+        EXPECT_EQ(run.TakeAnswers(), "+ + + ");
     }
     DataRun run(disk.preferences, configuration);
     EXPECT_TRUE(run.Data().IsDataFormatCorrect("B"));
