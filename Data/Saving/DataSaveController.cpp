@@ -6,6 +6,7 @@
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Data/Saving/CombinedResult.h"
 #include "Data/Sequentially.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/World.h"
 
 #include <algorithm>
@@ -156,16 +157,23 @@ void DataSaveController::Begin(DataContainerController& controller, SaveUrgency 
     queue.requests.isBatched |= Batches(controller);
     if (urgency == SaveUrgency::Immediate)
         return Flush(controller.Key(), urgency);
-    if (configuration.enableSaveBatching && batcher && !queue.window)
-        World::Guard(nullptr, "BeginBatch", [&] {
-            queue.window = batcher->BeginBatch(configuration.saveBatchingDuration, [this, key = controller.Key()] {
-                try {
-                    Flush(key, SaveUrgency::Normal);
-                } catch (const std::exception& problem) {
-                    Log::ErrorFormat("Exception while starting data save batch:\n{0}", problem.what());
-                }
-            });
-        });
+    if (configuration.enableSaveBatching && batcher && !queue.window) {
+        queue.window = std::make_shared<const std::string>(controller.Key());
+        const auto end = [this, window = std::weak_ptr(queue.window)] {
+            try {
+                if (const auto key = window.lock())
+                    Flush(*key, SaveUrgency::Normal);
+            } catch (const std::exception& problem) {
+                Log::ErrorFormat("Exception while starting data save batch:\n{0}", problem.what());
+            }
+        };
+        try {
+            batcher->BeginBatch(configuration.saveBatchingDuration, end);
+        } catch (...) {
+            Engine::PlainLog::CurrentException("BeginBatch");
+            queue.window = nullptr;
+        }
+    }
     if (!queue.window)
         FlushIfIdle(controller.Key(), urgency);
 }

@@ -46,7 +46,7 @@ private:
     };
     struct Queue {
         Requests requests;
-        std::shared_ptr<void> window; // Open for more requests.
+        std::shared_ptr<const std::string> window; // Open for more requests. Knows its container.
         int runningSaves = 0;
     };
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 
 namespace Halvern::Data {
 
@@ -9,8 +8,9 @@ namespace Halvern::Data {
 class SaveRequestBatcher {
 public:
     virtual ~SaveRequestBatcher() = default;
-    // Calls back after seconds of real time, in the next frame at the earliest. Dropping what this returns cancels it.
-    [[nodiscard]] virtual std::shared_ptr<void> BeginBatch(float seconds, std::function<void()> end) = 0;
+    // Calls back after seconds of real time, in the next frame at the earliest. When the requests have been written by
+    // then, the call does nothing.
+    virtual void BeginBatch(float seconds, std::function<void()> end) = 0;
 };
 
 } // namespace Halvern::Data

@@ -74,10 +74,15 @@ struct TornSerializer final : Data::IDataSerializer {
 
 struct TornBatcher final : Data::SaveRequestBatcher {
     TornBatcher() { Tear("new batcher"); }
-    std::shared_ptr<void> BeginBatch(float, std::function<void()>) override
+    void BeginBatch(float, std::function<void()> end) override
     {
+        Ends().push_back(std::move(end));
         Tear("BeginBatch");
-        return std::make_shared<int>();
+    }
+    static std::vector<std::function<void()>>& Ends()
+    {
+        static std::vector<std::function<void()>> ends;
+        return ends;
     }
 };
 
@@ -276,4 +281,28 @@ TEST(ThrowingParts, WithoutABatcherEachSaveIsWrittenAtOnce)
         run.world.RunFrames(2);
         EXPECT_EQ(run.TakeAnswers(), "+ + ");
     }
+}
+
+TEST(ThrowingParts, ABatcherEndsEachWindowOnce)
+{
+    TornRun::Describe();
+    auto& ends = TornBatcher::Ends();
+    ends.clear();
+    {
+        TornRun run;
+        run.Get<int>("b", 1, "B");
+        run.Data().Save("B", run.Note());
+        run.Data().Save("B", run.Note(), SaveUrgency::Immediate);
+        EXPECT_EQ(run.TakeAnswers(), "+ + ");
+        run.Data().Save("B", run.Note());
+        ASSERT_EQ(ends.size(), 2u);
+        ends[0]();
+        run.world.RunFrames(2);
+        EXPECT_EQ(run.TakeAnswers(), "") << "that window was closed";
+        ends[1]();
+        run.world.RunFrames(2);
+        EXPECT_EQ(run.TakeAnswers(), "+ ");
+        run.Data().Save("B");
+    }
+    ends[2](); // The service is gone.
 }
