@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace Halvern::Data {
@@ -30,15 +31,19 @@ public:
     ~DataContainer() override;
 
     IDataProvider& Provider() const { return *provider; }
-    // Asks the provider for what it answers by a callback, now or later. One that throws has failed; since it may
-    // answer besides, the callback should count once (PendingAnswers).
+    // Asks the provider for what it answers by a callback, now or later. One that throws has failed. The first answer
+    // counts.
     template<class Question, class... Arguments>
     void Ask(const DataCallback& callback, Question question, const Arguments&... arguments) const
     {
+        const DataCallback answer = [callback, isWaiting = std::make_shared<bool>(true)](const auto& result) {
+            if (std::exchange(*isWaiting, false))
+                Answer(callback, result);
+        };
         try {
-            std::invoke(question, *provider, arguments..., callback);
+            std::invoke(question, *provider, arguments..., answer);
         } catch (...) {
-            Answer(callback, FailureOfProvider());
+            answer(FailureOfProvider());
         }
     }
     bool IsAvailable() const { return Agrees(&IDataProvider::IsAvailable); }

@@ -129,6 +129,19 @@ TEST(DataConflict, AProviderThatThrowsKeepsNoOtherFromItsChoice)
     EXPECT_EQ(run.choices, "Bcurrent ");
 }
 
+TEST(DataConflict, AContainerToInspectAnswersOnce)
+{
+    MemoryProvider::Describe();
+    ConflictRun run;
+    run.world.ExpectProblem("It is torn.");
+    run.Provider("A").WillCheckDataConflict.Raise();
+    run.Report("A");
+    run.Provider("A").DataConflictChecked.Raise();
+    MemoryProvider::Stores()["A1"].torn = "after the answer";
+    run.signalled->GetCurrentReadOnlyDataContainer("A", "")->Initialize(run.Note());
+    EXPECT_EQ(run.TakeAnswers(), "+ ");
+}
+
 TEST(DataConflict, OldSubscribersChooseForEachContainer)
 {
     MemoryProvider::Describe();
