@@ -6,7 +6,6 @@
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Data/Saving/CombinedResult.h"
 #include "Data/Sequentially.h"
-#include "Engine/Base/PlainLog.h"
 #include "Engine/Objects/World.h"
 
 #include <algorithm>
@@ -167,12 +166,13 @@ void DataSaveController::Begin(DataContainerController& controller, SaveUrgency 
                 Log::ErrorFormat("Exception while starting data save batch:\n{0}", problem.what());
             }
         };
-        try {
+        bool hasBegun = false;
+        World::Guard(nullptr, "BeginBatch", [&] {
             batcher->BeginBatch(configuration.saveBatchingDuration, end);
-        } catch (...) {
-            Engine::PlainLog::CurrentException("BeginBatch");
+            hasBegun = true;
+        });
+        if (!hasBegun)
             queue.window = nullptr;
-        }
     }
     if (!queue.window)
         FlushIfIdle(controller.Key(), urgency);
