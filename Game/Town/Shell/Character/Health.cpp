@@ -315,10 +315,7 @@ Routine Health::Eject()
         limb->SetAngularVelocity(Vector3::Up() * (Random::Range(5.0f, 20.0f) * RadiansToDegrees));
     }
     co_await ComeToRest(2, 2);
-    if (currentHealth > 0)
-        co_await GetUp();
-    else
-        Die(AttackType::CarExploded);
+    co_await GetUp();
 }
 
 void Health::FallFromVehicle(VehicleType vehicleType, Vector3 currentVehicleVelocity)
@@ -395,6 +392,8 @@ Routine Health::ComeToRest(float leastSeconds, float speed)
 
 Routine Health::GetUp()
 {
+    if (currentHealth <= 0) // Only a blast throws somebody who has none left.
+        co_return Die(AttackType::CarExploded);
     StandUp();
     Enable(Ref<CapsuleCollider>(Object().GetComponent<CapsuleCollider>()), true);
     co_await Seconds(StandUpSeconds);

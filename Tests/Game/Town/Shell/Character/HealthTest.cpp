@@ -42,6 +42,21 @@ TEST(Health, EachKindOfAttackHasItsConsequence)
     }
 }
 
+TEST(Health, ABlastThatTakesAllOfItKillsAlsoOneWhoIsPutAwayMeanwhile)
+{
+    for (const bool isPutAway : {false, true}) {
+        GameWorld world("FlatGround");
+        SceneObject& body = world.Spawn("Characters/Pedestrian");
+        world.RunFrames(5);
+        body.GetComponent<Health>()->TakeDamage(100, AttackType::CarExploded, {}, false);
+        world.Run(1s);
+        body.SetActive(!isPutAway);
+        body.SetActive(true);
+        world.Run(12s);
+        EXPECT_TRUE(body.GetComponent<Health>()->isDeath) << isPutAway;
+    }
+}
+
 TEST(Health, ReturnsAfterFiveQuietSeconds)
 {
     GameWorld world("FlatGround");
