@@ -152,7 +152,9 @@ void QuixPluginsBinding::ListenToAds()
         Listen(interstitial->Finished(),
             [this](const IInterstitialAdResult& result) { InterstitialFinished(result.WasSuccess()); });
     }
-    if (auto* rewarded = Videos()) {
+    auto* rewarded = Videos();
+    hearsVideos = rewarded != nullptr;
+    if (rewarded) {
         Listen(rewarded->Showing(), [this] {
             if (bonusType != BonusType::none)
                 EventSystemController::SetEventSystem(false);
@@ -211,7 +213,7 @@ bool QuixPluginsBinding::IsVideoAvailable(BonusType bonus) const
     if (bonus == BonusType::none || !isInitialized
         || Engine::Application::NetworkReachability() == Engine::Reachability::None)
         return false;
-    auto* rewarded = Videos();
+    auto* rewarded = hearsVideos ? Videos() : nullptr;
     return rewarded && rewarded->IsReady();
 }
 

@@ -94,6 +94,7 @@ private:
     void HideInterstitialWaitingScreen();
 
     bool isInitialized = false;
+    bool hearsVideos = false; // Otherwise the game would stand still after one.
 
     BonusType bonusType = BonusType::none; // Of the open request.
     RoutineHandle waitingForVideo;

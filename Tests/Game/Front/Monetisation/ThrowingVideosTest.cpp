@@ -174,11 +174,21 @@ TEST_F(ThrowingVideos, GiveTheGameBackAndPayOnlyWhoHasWatched)
     }
 }
 
-TEST_F(ThrowingVideos, KeepNoRemoteValuesFromTheGame)
+TEST_F(ThrowingVideos, CostTheGameNothingElseWhenTheyThrowAsItStarts)
 {
     const Subscription start = Core::InitializationSucceeded().Subscribe([] { broken = "FindController"; });
     world.Start();
     EXPECT_TRUE(RemoteValue::IsRemoteConfigLoaded());
     EXPECT_FALSE(QuixPluginsBinding::IsInReviewMode());
     world.ExpectProblem("An exception left Halvern::Advertisements::IAdvertisementsService: is broken");
+
+    // Nobody would hear of the end of a video.
+    broken = {};
+    DisplayAppPanel::Instance()->contents.clear();
+    std::string answers;
+    QuixPluginsBinding::Instance()->ShowVideo(
+        BonusType::video_button_reward, [&](bool wasWatched) { answers += wasWatched ? "watched" : "missed"; });
+    EXPECT_TRUE(world.RunUntil([&] { return !answers.empty(); }));
+    EXPECT_EQ(answers, "missed");
+    EXPECT_EQ(Clock::TimeScale(), 1);
 }
