@@ -32,17 +32,17 @@ void AdvertisementsService::Initialize()
     if (std::exchange(areUnitsMade, true))
         return;
     for (const Engine::Type* resultType : GetAdResultTypes()) {
-        auto controller = CreateController(*resultType);
-        if (!controller) {
-            Log::InfoFormat("[{0}] Controller not created for {1}", "AdvertisementsService", *resultType);
-            continue;
-        }
         try {
+            auto controller = CreateController(*resultType);
+            if (!controller) {
+                Log::InfoFormat("[{0}] Controller not created for {1}", "AdvertisementsService", *resultType);
+                continue;
+            }
             controller->Initialize();
             units.push_back({resultType, std::move(controller)});
-        } catch (const std::exception& exception) {
+        } catch (...) {
             Log::ErrorFormat("[{0}] Without {1} advertisements: {2}", "AdvertisementsService",
-                GetAdUnitName(*resultType), exception.what());
+                GetAdUnitName(*resultType), Exceptions::Current());
         }
     }
     if (auto* host = Core::GetService<Vantor::IStagehandHostService>())

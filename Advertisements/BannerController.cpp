@@ -158,9 +158,9 @@ void BannerController::HideExcluding(const IAdUnitProviderBase* toExclude)
             continue;
         try {
             hideable->Hide();
-        } catch (const std::exception& exception) {
+        } catch (...) {
             Log::InfoFormat(
-                "[{0}] Exception while hiding {1}: {2}", LogPreamble, ClassName(provider), exception.what());
+                "[{0}] Exception while hiding {1}: {2}", LogPreamble, ClassName(provider), Exceptions::Current());
         }
     }
 }
@@ -172,9 +172,9 @@ void BannerController::Destroy()
         try {
             if (auto* destroyable = dynamic_cast<IDestroyableAdProvider*>(provider))
                 destroyable->Destroy();
-        } catch (const std::exception& exception) {
+        } catch (...) {
             Log::InfoFormat(
-                "[{0}] Exception while destroying {1}: {2}", LogPreamble, ClassName(provider), exception.what());
+                "[{0}] Exception while destroying {1}: {2}", LogPreamble, ClassName(provider), Exceptions::Current());
         }
     }
 }

@@ -42,8 +42,9 @@ Engine::Task<> ParametersLoader::EnsureConfigLoaded()
                 loaded = *answer;
             else
                 Log::InfoFormat("[PatternSelector] received null selector data for {0}, using defaults.", adUnitName);
-        } catch (const std::exception& exception) {
-            Log::InfoFormat("Exception while importing selector configuration from crosspromo {0}", exception.what());
+        } catch (...) {
+            Log::InfoFormat(
+                "Exception while importing selector configuration from crosspromo {0}", Exceptions::Current());
         }
     }
     co_await RemoteTimeout::Current().Fetched();

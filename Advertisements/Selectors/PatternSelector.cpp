@@ -3,6 +3,7 @@
 #include "Advertisements/Selectors/Selection.h"
 #include "Core/Advertisements/AdvertisementsExtensions.h"
 #include "Core/Advertisements/DescribeAdUnit.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Text/ClassName.h"
 
@@ -79,9 +80,9 @@ void PatternSelector::Remember(IAdUnitProviderBase* provider, const Selection& s
         }
         Log::InfoFormat("{0} Adding tracking parameter to Cross-Promotion {1}", logPrefix, GetTrackingString(reason));
         crossPromo->AddTrackingParameter(TrackingParam, GetTrackingString(reason));
-    } catch (const std::exception& exception) {
+    } catch (...) {
         Log::InfoFormat("{0} Exception occured when trying to set tracking param : {1} {2}", logPrefix,
-            GetTrackingString(reason), exception.what());
+            GetTrackingString(reason), Exceptions::Current());
     }
 }
 

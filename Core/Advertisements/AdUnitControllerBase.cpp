@@ -70,9 +70,9 @@ void AdUnitControllerBase::InitializeProviders()
                 continue;
             provider->Initialize();
             found.push_back(std::move(provider));
-        } catch (const std::exception& exception) {
+        } catch (...) {
             Log::ErrorFormat("[{0}] Exception when initializing provider {1} {2}", ClassName(*this), type->ShortName(),
-                exception.what());
+                Exceptions::Current());
         }
     }
     UseProviders(std::move(found));

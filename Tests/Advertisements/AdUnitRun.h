@@ -71,7 +71,7 @@ public:
     void AddTrackingParameter(const std::string& key, const std::string& value) override
     {
         if (isTorn)
-            throw std::runtime_error("torn");
+            throw 404; // Whatever its type.
         tracking = key + "=" + value;
     }
     bool IsOfflineFill() override { return isOffline; }

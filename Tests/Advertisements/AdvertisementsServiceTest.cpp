@@ -83,5 +83,32 @@ TEST_F(AdvertisementsService, ServesTheKindsOfOtherModules)
     world.ExpectProblem("An exception left a controller's OnAdEvent: torn");
 }
 
+class ILostAdResult : public IAdResult { };
+
+struct LostController final : AdUnitController<ILostAdResult, IAdUnitController<ILostAdResult>> {
+    LostController() { throw std::runtime_error("torn"); }
+    std::shared_ptr<ILostAdResult> GetDefaultResult() override { return nullptr; }
+};
+
+struct LostProvider final : ScriptedProvider {
+    LostProvider() { throw 404; } // Whatever its type.
+};
+
+TEST_F(AdvertisementsService, GoesOnWithoutWhatCannotBeMade)
+{
+    Engine::Types& types = Engine::Types::Registry();
+    const Engine::Types others = types; // All that other tests are to find.
+    DescribeAdUnit<ILostAdResult>(types, "Tests.ILostAdResult", "Lost");
+    types.Add<LostController>("Tests.LostController").Base<IAdUnitController<ILostAdResult>>();
+    types.Add<LostProvider>("Tests.LostProvider").Base<IAdUnitProvider<IRewardedAdResult>>();
+
+    auto& service = *Core::GetService<IAdvertisementsService>();
+    EXPECT_TRUE(service.IsInitialized());
+    EXPECT_TRUE(AdvertisementsServiceExtensions::GetRewardedController(&service));
+    world.ExpectProblem("Exception when initializing provider LostProvider");
+    world.ExpectProblem("Without Lost advertisements: torn");
+    types = others;
+}
+
 } // namespace
 } // namespace Halvern::Advertisements

@@ -35,6 +35,8 @@ public:
     }
     void Hide() override
     {
+        if (isTorn)
+            throw 404;
         isVisible = false;
         SetState(AdState::Hidden);
     }
@@ -163,6 +165,10 @@ TEST_F(Banners, AnswerForATurnThatThrowsAndGoOn)
     world.Run(26s);
     EXPECT_TRUE(first->isVisible);
     EXPECT_EQ(answers, 1);
+
+    first->isTorn = second->isVisible = true;
+    controller.Hide();
+    EXPECT_FALSE(second->isVisible);
 }
 
 TEST_F(Banners, MakeWayForAdvertisementsThatCoverTheScreen)

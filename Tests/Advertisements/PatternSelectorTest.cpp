@@ -120,7 +120,7 @@ TEST_F(PatternSelection, TakesAProviderThatCannotBeToldWhy)
     mediation.isReady = mediation.canLoad = false;
     crossPromo.isTorn = true;
     EXPECT_EQ(Select(), "c");
-    EXPECT_TRUE(world.HasLogged("Exception occured when trying to set tracking param : pre-fill torn"));
+    EXPECT_TRUE(world.HasLogged("Exception occured when trying to set tracking param : pre-fill An exception"));
 }
 
 TEST_F(PatternSelection, KnowsNoReasonsButItsOwn)

@@ -32,6 +32,18 @@ struct Rules final : CoreService<BusinessLogic::IBusinessLogicService> {
     Engine::Event<> purchaseMade;
 };
 
+struct Promotion final : CoreService<CrossPromo::ICrossPromoService> {
+    bool IsAdAvailable(CrossPromo::AdUnit) override { return false; }
+    std::shared_ptr<CrossPromo::IAd> GetAd(CrossPromo::AdUnit) override { return nullptr; }
+    Engine::Task<std::optional<CrossPromo::SelectorData>> GetPatternSelectorDataAsync(
+        CrossPromo::AdUnit, Engine::Cancellation, std::optional<std::chrono::milliseconds>) override
+    {
+        throw 404; // Whatever its type.
+    }
+    void Initialize() override { }
+    void Deinitialize() override { }
+};
+
 class ThrowingServices : public AdUnitRun {
 protected:
     ThrowingServices()
@@ -39,6 +51,7 @@ protected:
         Engine::Types& types = Engine::Types::Registry();
         types.Add<Analytics>("Tests.Analytics").Base<ICoreService>().With(RequiredServices<>());
         types.Add<RemoteValues>("Tests.RemoteValues").Base<ICoreService>().With(RequiredServices<>());
+        types.Add<Promotion>("Tests.Promotion").Base<ICoreService>().With(RequiredServices<>());
         types.Add<Rules>("Tests.Rules").Base<ICoreService>().With(RequiredServices<>());
     }
     ~ThrowingServices() override { Engine::Types::Registry() = others; }
