@@ -1,6 +1,7 @@
 #include "TesterGUI/Service/TesterGUIService.h"
 
 #include "Core/Configuration/Config.h"
+#include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Serialization/ReflectionUtility.h"
 #include "Core/Services/Core.h"
@@ -143,9 +144,9 @@ void TesterGUIService::CreateFoldouts()
                 page->OnInitialize();
             std::string name = foldout->Name();
             made.emplace_back(std::move(name), std::move(foldout));
-        } catch (const std::exception& exception) {
-            Log::ErrorFormat(
-                "[{0}] Error while  creating foldout of type {1}: {2}.", "TesterGUIService", *type, exception.what());
+        } catch (...) {
+            Log::ErrorFormat("[{0}] Error while  creating foldout of type {1}: {2}.", "TesterGUIService", *type,
+                Exceptions::Current());
         }
     }
 

@@ -27,7 +27,7 @@ struct TestPage : ITesterGUIFoldout {
 };
 
 struct BrokenPage : ITesterGUIFoldout {
-    BrokenPage() { throw std::runtime_error("out of order"); }
+    BrokenPage() { throw 404; } // Whatever its type.
     std::string Name() const override { return "Broken"; }
     void FillContent(IElementFactory&) override { }
 };
@@ -131,7 +131,7 @@ TEST(TesterGUIService, PageThatCannotBeMadeIsLeftOut)
     DescribePages();
     ConsoleWorld world(R"({"enabledStatusConfiguration":{"foldoutStatus":[
         {"foldoutName":"BrokenPage","enabled":true},{"foldoutName":"TimeFoldout","enabled":false}]}})");
-    world.ExpectProblem("Error while  creating foldout of type Tests.BrokenPage: out of order.");
+    world.ExpectProblem("Error while  creating foldout of type Tests.BrokenPage: An exception");
     world.Open();
     EXPECT_EQ(world.Find<Foldout>("Time"), nullptr);
     EXPECT_NE(world.Find<Foldout>("Cleanup"), nullptr);
