@@ -121,12 +121,15 @@ void Config::UpdateNodes(const PropertyTree& patch)
             held.isOutdated = true;
             continue;
         }
-        const auto drop = [&held](void* node) { held.type->Delete(node); };
-        const std::unique_ptr<void, decltype(drop)> current(held.type->Create(), drop);
-        if (hasTree && !Read(held.key, *held.type, current.get()))
-            continue;
-        TakeMembers(*held.type, held.object, current.get(), isMerged ? patch.GetPropertyTree(held.key).get() : nullptr);
-        changed.push_back(held.node);
+        Engine::World::Guard(nullptr, "the making of settings that a patch is to change", [&] {
+            const auto drop = [&held](void* node) { held.type->Delete(node); };
+            const std::unique_ptr<void, decltype(drop)> current(held.type->Create(), drop);
+            if (hasTree && !Read(held.key, *held.type, current.get()))
+                return;
+            TakeMembers(
+                *held.type, held.object, current.get(), isMerged ? patch.GetPropertyTree(held.key).get() : nullptr);
+            changed.push_back(held.node);
+        });
     }
     for (const auto& node : changed) {
         Engine::World::Guard(nullptr, "settings that a patch has changed", [&] {

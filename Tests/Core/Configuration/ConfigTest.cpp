@@ -63,7 +63,13 @@ struct FixedConfigNode final : ShopConfigNode {
 
 struct MoodyConfigNode final : ShopConfigNode {
     std::string throwsIn; // The name of a call.
+    static inline bool cannotBeMade = false;
 
+    MoodyConfigNode()
+    {
+        if (cannotBeMade)
+            throw std::runtime_error("Not today.");
+    }
     bool Validate() override { return Reach("Validate"); }
     bool WantsExternalUpdates() const override { return Reach("WantsExternalUpdates"); }
     void OnContentExternallyUpdated() override { Reach("OnContentExternallyUpdated"); }
@@ -246,6 +252,12 @@ TEST_F(ConfigTest, TellsAllOfAPatchWhenOneNodeThrows)
         EXPECT_EQ(moody->limit + shop->limit, 10) << call;
         EXPECT_EQ(updates, 2) << call;
         world.TakeLog();
+
+        MoodyConfigNode::cannotBeMade = true;
+        ConfigTools::ApplyPatch(R"({"shop":{"limit":6}})", false);
+        MoodyConfigNode::cannotBeMade = false;
+        EXPECT_EQ(shop->limit, 6);
+        EXPECT_TRUE(world.HasLogged("Not today."));
     }
 }
 
