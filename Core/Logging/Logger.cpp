@@ -53,6 +53,7 @@ Logger::Logger()
     configuration->config = std::make_shared<BuiltInOutputConfig>();
     configuration->output = std::make_shared<Output::VantorOutput>();
     configuration->typeFilter = configuration->config->TypeFilter();
+    configuration->outputType = configuration->config->OutputProviderType();
     builtInOutputConfiguration = std::move(configuration);
     outputConfigurations = std::make_shared<Configurations>(Configurations{builtInOutputConfiguration});
 }
@@ -69,7 +70,7 @@ void Logger::AddConfig(std::shared_ptr<const ILoggerOutputConfig> config)
     auto added = ProcessConfig(std::move(config), changed);
     if (!added)
         return;
-    if (added->config->DisableBuiltInOutput())
+    if (added->disablesBuiltInOutput)
         std::erase(changed, builtInOutputConfiguration);
     changed.push_back(std::move(added));
     std::scoped_lock guard(lock);
@@ -79,11 +80,12 @@ void Logger::AddConfig(std::shared_ptr<const ILoggerOutputConfig> config)
 void Logger::RemoveConfig(const ILoggerOutputConfig& config)
 {
     Configurations changed = *Standing();
-    if (!std::erase_if(changed, [&](const auto& entry) { return entry->config.get() == &config; }))
+    const auto removed = std::ranges::find(changed, &config, [](const auto& entry) { return entry->config.get(); });
+    if (removed == changed.end())
         return;
-    const bool isReplaced = std::any_of(
-        changed.begin(), changed.end(), [](const auto& entry) { return entry->config->DisableBuiltInOutput(); });
-    if (config.DisableBuiltInOutput() && !isReplaced)
+    const bool wasReplaced = (*removed)->disablesBuiltInOutput;
+    changed.erase(removed);
+    if (wasReplaced && std::ranges::none_of(changed, &OutputConfiguration::disablesBuiltInOutput))
         changed.push_back(builtInOutputConfiguration);
     std::scoped_lock guard(lock);
     outputConfigurations = std::make_shared<Configurations>(std::move(changed));
@@ -97,15 +99,16 @@ std::shared_ptr<const Logger::OutputConfiguration> Logger::ProcessConfig(
         return nullptr;
     }
     auto configuration = std::make_shared<OutputConfiguration>();
-    const Engine::Type* outputType = config->OutputProviderType();
+    configuration->outputType = config->OutputProviderType();
     for (const auto& entry : standing) {
-        if (!configuration->output && entry->config->OutputProviderType() == outputType)
+        if (!configuration->output && entry->outputType == configuration->outputType)
             configuration->output = entry->output;
     }
     if (!configuration->output)
-        configuration->output = CreateOutput(outputType);
+        configuration->output = CreateOutput(configuration->outputType);
 
     configuration->typeFilter = config->TypeFilter();
+    configuration->disablesBuiltInOutput = config->DisableBuiltInOutput();
     std::vector<CategoryConfig>& categories = configuration->sortedCategories;
     categories = config->Categories();
     const auto depth = [](const CategoryConfig& category) { return std::ranges::count(category.category, '.'); };
@@ -154,7 +157,7 @@ bool Logger::CanDisplayLog(std::uint32_t priority, Severity severity, const std:
     const auto standing = Standing();
     Categories categories(caller);
     for (const auto& configuration : *standing) {
-        if (configuration->config->DisableBuiltInOutput())
+        if (configuration->disablesBuiltInOutput)
             return CanDisplayLog(*configuration, priority, severity, categories);
     }
     return CanDisplayLog(*builtInOutputConfiguration, priority, severity, categories);

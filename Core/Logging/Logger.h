@@ -43,7 +43,10 @@ private:
     struct OutputConfiguration {
         std::shared_ptr<const ILoggerOutputConfig> config;
         std::shared_ptr<ILoggerOutput> output;
-        Severity typeFilter; // As it was when added: a patch changes the configuration while others log.
+        // These as they were when it was added: a patch changes the configuration while others log.
+        Severity typeFilter;
+        const Engine::Type* outputType = nullptr;
+        bool disablesBuiltInOutput = false;
         std::vector<CategoryConfig> sortedCategories; // Most specific first.
     };
     using Configurations = std::vector<std::shared_ptr<const OutputConfiguration>>;

@@ -69,11 +69,16 @@ struct TornOutput final : FilteredLogger::ILoggerOutput {
     static inline bool throwsAtOnce = false;
 };
 
+// Answers only as long as it is being added.
 struct TornOutputConfig final : FilteredLogger::ILoggerOutputConfig {
     std::vector<FilteredLogger::CategoryConfig> Categories() const override { return {}; }
     Severity TypeFilter() const override { return Severity::All; }
-    const Engine::Type* OutputProviderType() const override { return &Engine::TypeOf<TornOutput>(); }
-    bool DisableBuiltInOutput() const override { return false; }
+    const Engine::Type* OutputProviderType() const override
+    {
+        return isAdded ? throw std::runtime_error("Torn.") : &Engine::TypeOf<TornOutput>();
+    }
+    bool DisableBuiltInOutput() const override { return isAdded ? throw std::runtime_error("Torn.") : false; }
+    bool isAdded = false;
 };
 
 } // namespace
@@ -88,6 +93,7 @@ TEST(LoggerOutput, OneThatThrowsKeepsNothingFromTheOthers)
         const auto torn = std::make_shared<TornOutputConfig>();
         const auto whole = std::make_shared<InformationOnly>();
         Log::Logger().AddConfig(torn);
+        torn->isAdded = true;
         Log::Logger().AddConfig(whole);
         Log::Info("info");
         EXPECT_EQ(std::ranges::count(world.log, "info"), throwsAtOnce ? 3 : 2) << "The engine's log stands in.";
