@@ -14,6 +14,7 @@
 #include "RemoteConfig/Analytics/IFirebase.h"
 #include "RemoteConfig/Values/IFirebaseRemoteConfig.h"
 #include "TestSupport/BrokenFirebase.h"
+#include "UI/Localization/LocalizedText.h"
 
 #include <gtest/gtest.h>
 
@@ -177,5 +178,7 @@ TEST(Throwers, KeepNobodyFromWinningAJobNorFromHisMoney)
         world.Run(1s);
         Core::RequestBack();
         EXPECT_EQ(answer, 0);
+        using namespace Localization;
+        EXPECT_NE(LocalizedText(LocalizedEntry("common.yes"), {LocalizedEntry("now", false)}).Value(), "");
     }
 }

@@ -3,6 +3,7 @@
 #include "Core/Exceptions/Exceptions.h"
 #include "Core/Logging/Log.h"
 #include "Core/Text/LocalizedText.h"
+#include "Engine/Base/PlainLog.h"
 #include "Engine/Types/Types.h"
 #include "UI/Localization/CompositeFormat.h"
 #include "UI/Localization/LanguageFollower.h"
@@ -74,6 +75,8 @@ std::string LocalizedText::Resolve() const
         Log::ErrorFormat("Incorrect parameters count ({0}) in LocalizedText using localized string key \"{1}\". "
                          "FormatException message: {2}",
             localizedTextParams.size(), localizedEntry.localizedStringKey, exception.what());
+    } catch (...) {
+        Engine::PlainLog::CurrentException("the localization service");
     }
     return localizedEntry.Value();
 }
