@@ -44,6 +44,14 @@ bool Is(const char* method)
     return answer;
 }
 
+template<class Question>
+ConsentStatus AskConsents(Question question)
+{
+    auto status = ConsentStatus::Unknown;
+    Core::Try<Privacy::IConsentService>([&](auto& consents) { status = question(consents); });
+    return status;
+}
+
 // For calls whose last argument hears the answer: it also hears that there will be none.
 template<class... Args>
 void Ask(const std::shared_ptr<Bridge::Object>& listener, const char* method, const Args&... arguments)
@@ -150,11 +158,11 @@ bool FacebookConfigNode::ImportConfigurationFromTlsdk(const ITlsdkConfigurationI
 void FacebookService::Initialize()
 {
     configNode = Core::Config().GetDeserializedPropertyTree<FacebookConfigNode>(FacebookConfigNode::ConfigKey);
-    if (auto* consents = Core::GetService<Privacy::IConsentService>()) {
-        consents->AskForConsentFailed().Subscribe(subscriptions,
+    Core::Try<Privacy::IConsentService>([this](auto& consents) {
+        consents.AskForConsentFailed().Subscribe(subscriptions,
             [](const std::string& error) { Log::InfoFormat("FacebookService :: ConsentFailed :: {0}", error); });
-        consents->ConsentChanged().Subscribe(subscriptions, [this](ConsentType type) { OnConsentChanged(type); });
-    }
+        consents.ConsentChanged().Subscribe(subscriptions, [this](ConsentType type) { OnConsentChanged(type); });
+    });
     if (!IsSdkInitialized() && configNode->initializeAutomatically && HasAdvertisingIdConsents())
         InitializeSdk();
 }
@@ -166,8 +174,7 @@ void FacebookService::Deinitialize()
 
 bool FacebookService::HasAdvertisingIdConsents()
 {
-    auto* consents = Core::GetService<Privacy::IConsentService>();
-    const ConsentStatus status = consents ? Privacy::AdvertisingIdStatusOf(*consents) : ConsentStatus::Unknown;
+    const ConsentStatus status = AskConsents(Privacy::AdvertisingIdStatusOf);
     if (status == ConsentStatus::Unavailable)
         Log::Warning("FacebookService :: HasAdvertisingIdConsents :: Advertising ID Consent Status Unavailable. Check "
                      "Consent Service configuration, Facebook required Advertising Id consent for proper working.");
@@ -243,8 +250,8 @@ void FacebookService::OnHideVantor(bool isVantorHidden)
 
 void FacebookService::SetLegalConsent()
 {
-    const auto* consents = Core::GetService<Privacy::IConsentService>();
-    const ConsentStatus status = consents ? consents->GetConsentStatus(UsercentricsServiceId) : ConsentStatus::Unknown;
+    const ConsentStatus status =
+        AskConsents([](const auto& consents) { return consents.GetConsentStatus(UsercentricsServiceId); });
     Log::InfoFormat("FacebookService :: SetLegalConsent :: {0}", status);
     if (status == ConsentStatus::Granted)
         Tell("setDataProcessingOptions", std::vector<std::string>());
@@ -253,8 +260,7 @@ void FacebookService::SetLegalConsent()
 
 void FacebookService::SetAdvertisingIdConsent()
 {
-    auto* consents = Core::GetService<Privacy::IConsentService>();
-    const ConsentStatus status = consents ? Privacy::AdvertisingIdStatusOf(*consents) : ConsentStatus::Unknown;
+    const ConsentStatus status = AskConsents(Privacy::AdvertisingIdStatusOf);
     Log::InfoFormat("FacebookService :: SetAdvertisingIdConsent :: {0}", status);
     if (status == ConsentStatus::Granted || status == ConsentStatus::Denied)
         Tell("setAdvertiserTrackingEnabled", status == ConsentStatus::Granted);

@@ -119,8 +119,9 @@ void AndroidFirebase::UpdateConsents()
 
 ConsentStatus AndroidFirebase::ConsentStatusOf(const char* serviceId)
 {
-    auto* consents = Core::GetService<Privacy::IConsentService>();
-    return consents ? consents->GetConsentStatus(serviceId) : ConsentStatus::Unknown;
+    auto status = ConsentStatus::Unknown;
+    Core::Try<Privacy::IConsentService>([&](const auto& consents) { status = consents.GetConsentStatus(serviceId); });
+    return status;
 }
 
 void AndroidFirebase::LogEvent(const std::string& eventName, const EventParameters& parameters)

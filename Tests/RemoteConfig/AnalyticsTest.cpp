@@ -45,6 +45,7 @@ TEST_F(AnalyticsTest, SendsEventsAndProperties)
 
 TEST_F(AnalyticsTest, FollowsTheUsersConsent)
 {
+    broken = "consents"; // At first it cannot be asked for.
     Start();
     std::vector<bool> changes;
     const auto changed = Analytics().HasConsentChanged().Subscribe([&](bool has) { changes.push_back(has); });
@@ -52,6 +53,8 @@ TEST_F(AnalyticsTest, FollowsTheUsersConsent)
     Analytics().LogEvent("early");
     EXPECT_TRUE(world.HasLogged("Firebase Consent Status is 'Unknown'. Won't log Firebase events."));
     EXPECT_EQ(TakeAnalytics(), "event: early\n"); // The plug-in decides.
+    EXPECT_TRUE(world.HasLogged("An exception left Halvern::Privacy::IConsentService: It is broken."));
+    broken.clear();
 
     Consents().ConsentChanged().Raise(Privacy::ConsentType::AdvertisingIdentifier);
     EXPECT_EQ(TakeAnalytics(), "");

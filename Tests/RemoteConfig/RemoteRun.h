@@ -49,6 +49,7 @@ public:
     Engine::Event<const std::string&>& AskForConsentFailed() override { return askForConsentFailed; }
     std::vector<Halvern::Privacy::Consent> GetConsents(ConsentType type) override
     {
+        MayThrow("consents");
         return {{type, "", hasAsked ? ConsentStatus::Granted : ConsentStatus::Unknown}};
     }
     ConsentStatus GetConsentStatus(const std::string& serviceId) const override

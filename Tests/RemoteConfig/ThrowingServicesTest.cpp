@@ -4,6 +4,7 @@
 #include "Core/Services/Interfaces/IAdvertisingIdService.h"
 #include "Core/Services/Interfaces/IApplicationMetadataService.h"
 #include "Core/Services/Interfaces/IAttributionService.h"
+#include "Core/Services/Interfaces/IFacebookService.h"
 #include "Core/Services/Interfaces/IFirebaseMessagingService.h"
 #include "Engine/Types/Describe.h"
 #include "Platform/Attribution/AppsFlyerService.h"
@@ -15,8 +16,10 @@ static void DescribeServices(Engine::Types& types)
     DESCRIBE(AppsFlyerListener);
     DESCRIBE(AppsFlyerService);
     DESCRIBE(AndroidFirebaseCrashlyticsService);
+    DESCRIBE(FacebookService);
     DESCRIBE(AttributionStandIn);
     DESCRIBE(FirebaseStandIns);
+    DESCRIBE(SocialNetworkStandIn);
 }
 } // namespace Halvern
 
@@ -99,7 +102,8 @@ TEST_F(ThrowingServices, KeepNoOtherFromStarting)
     BreakAnalytics();
     BreakRemoteValues();
     broken = "all";
-    Start(R"("businessLogic":{})"); // Expects that all services start.
+    Start(R"("businessLogic":{})"); // Expects that all services start that the game cannot do without.
+    EXPECT_TRUE(Core::GetService<Social::IFacebookService>()->IsInitialized());
 
     // What the neighbours tell later counts.
     broken.clear();
