@@ -78,9 +78,7 @@ bool ParametersLoader::DidUserBuySomething() const
 {
     if (!data.persistData)
         return purchaseEventReceived;
-    bool hasBought = false;
-    Core::Try<IBusinessLogicService>([&](const auto& businessLogic) { hasBought = businessLogic.HasMadePurchase(); });
-    return hasBought;
+    return Core::Ask<IBusinessLogicService>(&IBusinessLogicService::HasMadePurchase);
 }
 
 void ParametersLoader::OnSuccessfulImpression()

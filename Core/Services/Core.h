@@ -4,6 +4,7 @@
 #include "Engine/Base/Event.h"
 
 #include <functional>
+#include <type_traits>
 #include <typeinfo>
 
 namespace Engine {
@@ -138,6 +139,14 @@ public:
             LogException(typeid(T));
             return false;
         }
+    }
+    // The same for a question: without an answer it gives an empty value, such as 0 or none.
+    template<class T, class Question>
+    static auto Ask(Question question)
+    {
+        std::invoke_result_t<Question, T&> answer{};
+        Try<T>([&](T& service) { answer = std::invoke(question, service); });
+        return answer;
     }
 
 private:

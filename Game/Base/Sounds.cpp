@@ -11,10 +11,8 @@ using Halvern::Audio::IAudioService;
 
 SoundHandle PlaySound(std::string_view key, Engine::SceneObject* at)
 {
-    SoundHandle sound;
-    Core::Try<IAudioService>(
-        [&](IAudioService& audio) { sound = at ? audio.Play(std::string(key), *at) : audio.Play(std::string(key)); });
-    return sound;
+    return Core::Ask<IAudioService>(
+        [&](IAudioService& audio) { return at ? audio.Play(std::string(key), *at) : audio.Play(std::string(key)); });
 }
 
 void PlayButtonClick()

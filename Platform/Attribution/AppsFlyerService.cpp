@@ -83,10 +83,10 @@ void AppsFlyerService::Initialize()
     listener.DeepLinkReceived.Subscribe(
         subscriptions, [this](const DeepLinkEventArgs& arguments) { OnDeepLink(arguments); });
 
-    std::string application;
-    Core::Try<Metadata::IApplicationMetadataService>(
-        [&](const auto& metadata) { application = metadata.StoreApplicationIdentifier(); });
-    Call("initSDK", configNode->devKey, application, listener.Object().Name());
+    using Metadata::IApplicationMetadataService;
+    Call("initSDK", configNode->devKey,
+        Core::Ask<IApplicationMetadataService>(&IApplicationMetadataService::StoreApplicationIdentifier),
+        listener.Object().Name());
     Call("subscribeForDeepLink");
     Call("setIsDebug", configNode->debugMode);
     Call("enableTCFDataCollection", true);
@@ -126,7 +126,7 @@ void AppsFlyerService::StartAttributionProvider()
     Statics().appsFlyerStarted = true;
     std::string userId;
     if (!hasCustomUserId && !configNode->startRequiresCustomUserId)
-        Core::Try<Firebase::IFirebaseService>([&](const auto& analytics) { userId = analytics.AppInstanceId(); });
+        userId = Core::Ask<Firebase::IFirebaseService>(&Firebase::IFirebaseService::AppInstanceId);
     if (!userId.empty()) {
         Log::Info("AppsFlyerService :: StartAttributionProvider :: Set custom user id");
         Call("setCustomerUserId", userId);
@@ -137,10 +137,9 @@ void AppsFlyerService::StartAttributionProvider()
 
 bool AppsFlyerService::HasRequiredConsents()
 {
-    auto status = Privacy::ConsentStatus::Unknown;
-    Core::Try<Privacy::IConsentService>([&](auto& consents) {
-        if (consents.DidAskForConsent(Privacy::ConsentType::All))
-            status = Privacy::AdvertisingIdStatusOf(consents);
+    const auto status = Core::Ask<Privacy::IConsentService>([](auto& consents) {
+        return consents.DidAskForConsent(Privacy::ConsentType::All) ? Privacy::AdvertisingIdStatusOf(consents)
+                                                                    : Privacy::ConsentStatus::Unknown;
     });
     if (status == Privacy::ConsentStatus::Unavailable)
         Log::Warning("AppsFlyerService :: HasRequiredConsents :: Advertising ID Consent Status Unavailable. Check "

@@ -44,14 +44,6 @@ bool Is(const char* method)
     return answer;
 }
 
-template<class Question>
-ConsentStatus AskConsents(Question question)
-{
-    auto status = ConsentStatus::Unknown;
-    Core::Try<Privacy::IConsentService>([&](auto& consents) { status = question(consents); });
-    return status;
-}
-
 // For calls whose last argument hears the answer: it also hears that there will be none.
 template<class... Args>
 void Ask(const std::shared_ptr<Bridge::Object>& listener, const char* method, const Args&... arguments)
@@ -174,7 +166,7 @@ void FacebookService::Deinitialize()
 
 bool FacebookService::HasAdvertisingIdConsents()
 {
-    const ConsentStatus status = AskConsents(Privacy::AdvertisingIdStatusOf);
+    const ConsentStatus status = Core::Ask<Privacy::IConsentService>(Privacy::AdvertisingIdStatusOf);
     if (status == ConsentStatus::Unavailable)
         Log::Warning("FacebookService :: HasAdvertisingIdConsents :: Advertising ID Consent Status Unavailable. Check "
                      "Consent Service configuration, Facebook required Advertising Id consent for proper working.");
@@ -250,8 +242,8 @@ void FacebookService::OnHideVantor(bool isVantorHidden)
 
 void FacebookService::SetLegalConsent()
 {
-    const ConsentStatus status =
-        AskConsents([](const auto& consents) { return consents.GetConsentStatus(UsercentricsServiceId); });
+    const ConsentStatus status = Core::Ask<Privacy::IConsentService>(
+        [](const auto& consents) { return consents.GetConsentStatus(UsercentricsServiceId); });
     Log::InfoFormat("FacebookService :: SetLegalConsent :: {0}", status);
     if (status == ConsentStatus::Granted)
         Tell("setDataProcessingOptions", std::vector<std::string>());
@@ -260,7 +252,7 @@ void FacebookService::SetLegalConsent()
 
 void FacebookService::SetAdvertisingIdConsent()
 {
-    const ConsentStatus status = AskConsents(Privacy::AdvertisingIdStatusOf);
+    const ConsentStatus status = Core::Ask<Privacy::IConsentService>(Privacy::AdvertisingIdStatusOf);
     Log::InfoFormat("FacebookService :: SetAdvertisingIdConsent :: {0}", status);
     if (status == ConsentStatus::Granted || status == ConsentStatus::Denied)
         Tell("setAdvertiserTrackingEnabled", status == ConsentStatus::Granted);

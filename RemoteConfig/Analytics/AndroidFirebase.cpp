@@ -119,9 +119,8 @@ void AndroidFirebase::UpdateConsents()
 
 ConsentStatus AndroidFirebase::ConsentStatusOf(const char* serviceId)
 {
-    auto status = ConsentStatus::Unknown;
-    Core::Try<Privacy::IConsentService>([&](const auto& consents) { status = consents.GetConsentStatus(serviceId); });
-    return status;
+    return Core::Ask<Privacy::IConsentService>(
+        [&](const auto& consents) { return consents.GetConsentStatus(serviceId); });
 }
 
 void AndroidFirebase::LogEvent(const std::string& eventName, const EventParameters& parameters)

@@ -61,9 +61,7 @@ Shared& TheShared()
 template<class Controller>
 Controller* Find(Controller* (*get)(IAdvertisementsService*))
 {
-    Controller* controller = nullptr;
-    Core::Try<IAdvertisementsService>([&](IAdvertisementsService& ads) { controller = get(&ads); });
-    return controller;
+    return Core::Ask<IAdvertisementsService>([get](IAdvertisementsService& ads) { return get(&ads); });
 }
 
 IInterstitialController* Interstitials()
